@@ -24,7 +24,8 @@ export const appStyles = rarezeStyleFactory((theme) => ({
   mainView: { flexDirection: 'row', flex: 1, alignItems: 'stretch', zIndex: 0 },
   // As wide as its content; the page beside it takes the rest.
   sideBar: { flexGrow: 0, flexShrink: 0 },
-  overlayToast: { position: 'absolute', top: 0, left: 0, right: 0 },
+  // An announcement may be longer than a phone is high.
+  overlayToast: { position: 'absolute', top: 0, left: 0, right: 0, maxHeight: '100%', overflowY: 'auto' },
   besideSideBar: { right: theme.DEFAULT_SIDE_BAR_WIDTH },
   toastContainer: {
     flex: 0,

@@ -1,5 +1,6 @@
 import { importPages } from '@/app';
 import { Application } from './application';
+import { initializeAnalyticsIntegration } from './concerns/analytics-identity';
 import { loginResponseHandler, restoreSavedSession } from './concerns/login-response';
 import { SystemAnnouncements } from './concerns/system-alerts';
 import { ConfigManager } from './config';
@@ -10,7 +11,7 @@ export async function showNamespaces(): Promise<void> {
   const { namespaces } = await importNamespaces();
   const Rareze = {
     ...namespaces,
-    APIUtils: { loginResponseHandler, restoreSavedSession },
+    APIUtils: { loginResponseHandler, restoreSavedSession, initializeAnalyticsIntegration },
     Application,
     ConfigManager,
     Mixins: { ...namespaces.Mixins, SystemAlerts: SystemAnnouncements },

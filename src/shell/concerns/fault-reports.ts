@@ -6,7 +6,7 @@ import { onConsoleError } from '../console';
 import { cleanForReport, type Fault, prepareErrorInformation, sendFault } from '../faults';
 
 /** Names the kind of client in reports and metrics. */
-const getClientTag = (isMobilePlatform: boolean) => (isMobilePlatform ? 'APP' : 'WEB');
+export const getClientTag = (isMobilePlatform: boolean) => (isMobilePlatform ? 'APP' : 'WEB');
 
 /** The one door through which faults reach those who run the service. */
 export const FaultReports = concernFactory<Operations>(

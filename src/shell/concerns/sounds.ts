@@ -25,7 +25,10 @@ export const SoundPlayer = concernFactory<Sounds>(
           if (!asset) return;
           let player = this._soundCache.get(asset.uri);
           if (!player || player.isPlaying) {
-            player = await loadSound(asset.uri);
+            player = await loadSound(asset.uri).catch(
+              (error) => void console.log('Error playing audio:', error),
+            );
+            if (!player) return;
             this._soundCache.set(asset.uri, player);
           }
           await player.play();

@@ -4,9 +4,6 @@ import { getDisplayZone, handleTZUpdateForUser, type User } from '@/store';
 import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
-/** Nothing comes after these, so no question of the language may cover what they say. */
-const LAST_PAGES: readonly unknown[] = ['PlatformNotSupportedPage', 'AttendeeDenyPage', 'AttendeeThanksPage'];
-
 const LOOK_AT_DAY_MS = 10_000;
 
 /** Draws the consequences when the store, the core's own state or the day changes. */
@@ -45,7 +42,7 @@ export const StoreFollower = concernFactory<object>(
       };
 
       onStateUpdated_currentRoute(route: ShownRoute | undefined) {
-        if (!route || route.area === 'login' || LAST_PAGES.includes(route.page)) return;
+        if (!route || route.area === 'login' || route.page === 'PlatformNotSupportedPage') return;
         void this.evaluateLanguagePreferences();
       }
 

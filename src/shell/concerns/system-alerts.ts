@@ -47,10 +47,13 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
           if (!answer) return;
           // Those for everybody come first.
           const alerts = answer.filter(Boolean).sort((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
-          if (alerts.length === 0) this.closeAllSystemAlerts();
+          if (alerts.length === 0) return this.closeAllSystemAlerts();
+          console.log('LOADED ALERTS!', alerts);
           let hasShown = false;
           for (const alert of alerts) {
-            hasShown = this.showSystemAlert(alert, this._systemAlerts.get(alert.id), hasShown) || hasShown;
+            if (!this.showSystemAlert(alert, this._systemAlerts.get(alert.id), hasShown)) continue;
+            console.log('ALERT SHOWN!', alert);
+            hasShown = true;
           }
         } catch (error) {
           console.log('!!!WARNING!!! ERROR ATTEMPTING TO FETCH SYSTEM ALERTS', error);
@@ -88,22 +91,16 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
       }
 
       /** Each expression of the filter is looked for in the text that describes where the application runs. */
-      alertFilterMatches({ id, filter }: SystemAlert): boolean {
+      alertFilterMatches({ filter }: SystemAlert): boolean {
         if (!filter?.length) return true;
         const expressions = typeof filter === 'string' ? filter.split('&&') : filter;
         const context = this.buildSystemAlertFilterContext();
-        try {
-          return expressions
-            .filter((expression) => typeof expression === 'string' && expression.trim())
-            .every((expression) => {
-              const [, not, pattern = ''] = /^(!?)(.*)$/s.exec(expression.trim())!;
-              return new RegExp(pattern).test(context) !== Boolean(not);
-            });
-        } catch (error) {
-          // The other alerts are shown all the same.
-          console.log('This system alert has a filter that can not be read: ', id, error);
-          return false;
-        }
+        return expressions
+          .filter((expression) => typeof expression === 'string' && expression.trim())
+          .every((expression) => {
+            const [, not, pattern = ''] = /^(!?)(.*)$/s.exec(expression.trim())!;
+            return new RegExp(pattern).test(context) !== Boolean(not);
+          });
       }
 
       buildSystemAlertFilterContext(): string {
@@ -115,7 +112,7 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
         };
         for (const [prefix, name] of Object.entries(RECORDS)) {
           for (const [field, value] of Object.entries((config[name] as object | undefined) ?? {})) {
-            if (/styles|vault|token/i.test(field) || typeof value === 'function') continue;
+            if (/styles|vault/i.test(field) || typeof value === 'function') continue;
             if (value === null || typeof value !== 'object')
               entries[`${prefix}_${field.toUpperCase()}`] = value;
           }

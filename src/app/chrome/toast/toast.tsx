@@ -24,9 +24,6 @@ export interface ToastProps {
   onClose?: Handler;
 }
 
-/** On the narrowest phone, for the longest error: what to do about it stands at its end. */
-const MAX_LINES = 14;
-
 /** A short message at the top of the page. */
 export const Toast = componentFactory(
   'Toast',
@@ -112,11 +109,7 @@ export const Toast = componentFactory(
                 // Read out at once when something went wrong, else at the next pause.
                 role={/^(success|info)$/.test(type) ? 'status' : 'alert'}
               >
-                <AdvancedText
-                  numberOfLines={MAX_LINES}
-                  style={this.style('text', `text${suffix}`)}
-                  testID="toast"
-                >
+                <AdvancedText style={this.style('text', `text${suffix}`)} testID="toast">
                   {endSentence(message)}
                 </AdvancedText>
               </ContainerView>
