@@ -21,6 +21,9 @@ export interface BrowserDevices {
 
 const getDevices = () => getWindow()?.navigator.mediaDevices;
 
+/** A browser keeps camera and microphone from a page that came without HTTPS. */
+export const isMediaDevicesAvailable = () => Boolean(getDevices());
+
 function needDevices(): MediaDevices {
   const devices = getDevices();
   if (!devices) throw new DOMException('This page has no access to media devices.', 'NotFoundError');

@@ -1,6 +1,6 @@
 // The call: the video library behind one interface, and what uses it on the phone and in a browser.
 export { meterAudio } from './audio-meter';
-export { browserDevices, type MediaDevice } from './browser-devices';
+export { browserDevices, isMediaDevicesAvailable, type MediaDevice } from './browser-devices';
 export { Capture } from './capture';
 export {
   type AudioCodec,

@@ -1,7 +1,15 @@
 import { getStatus, type VisitResponse } from '@/api';
 import { AZADB2C_LOGIN_TYPE, DEFAULT_LOGIN_TYPE, forgetKeyOfOthers, getAzadb2cProvider } from '@/app/sign-in';
 import { getHeldRoute, LOGIN_ROUTE, type RouteRequest, type RouteTarget } from '@/navigation';
-import { getBrowserDetails, isAndroid, isTestModeHidden, navigatePage, storage } from '@/platform';
+import {
+  type BrowserDetails,
+  getBrowserDetails,
+  isAndroid,
+  isMediaDevicesAvailable,
+  isTestModeHidden,
+  navigatePage,
+  storage,
+} from '@/platform';
 import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
@@ -465,11 +473,15 @@ export const SignIn = concernFactory<Login>(
       isBrowserUnsupported(): boolean {
         if (this.isMobilePlatform || this.getState('allowUnsupportedBrowsers')) return false;
         const browser = getBrowserDetails();
-        if (!browser || browser.type === 'bot') return false;
-        const { name, versionParsed } = browser;
-        if (!this.isMobileView) return !/chrome|firefox|brave|safari|edge/.test(name);
-        if (isAndroid()) return !/chrome|brave/.test(name);
-        return !/safari|ios/.test(name) || versionParsed <= 12.1;
+        if (browser?.type === 'bot') return false;
+        if (browser?.name === 'safari' && this.getState('iPadSupport')) return false;
+        return Boolean(browser && !this._isSupported(browser)) || !isMediaDevicesAvailable();
+      }
+
+      _isSupported({ name, versionParsed }: BrowserDetails): boolean {
+        if (!this.isMobileView) return /chrome|firefox|brave|safari|edge/.test(name);
+        if (isAndroid()) return /chrome|brave/.test(name);
+        return /safari|ios/.test(name) && versionParsed > 12.1;
       }
     },
 );
