@@ -4,11 +4,10 @@ import { optionsModalStyles } from '../options-modal/options-modal-styles';
 export const mediaLibraryModalStyles = rarezeStyleFactory((theme) => {
   const padding = theme.DEFAULT_PADDING;
   const background = theme.contrastColor(theme.MAIN_COLOR);
-  // Large enough to place a face by hand, and sharp enough for the largest avatar.
-  const side = Math.max(theme.APP_WIDTH * 0.15, theme.DEFAULT_AVATAR_SIZE_HUGE);
+  const side = theme.APP_WIDTH * 0.15;
   return {
     CROP_BORDER: padding * 0.5,
-    desktopContainer: { alignItems: 'center', gap: padding * 0.5, maxWidth: side + 4 * padding },
+    desktopContainer: { alignItems: 'center', gap: padding * 0.5, maxWidth: 450 },
     cropArea: {
       width: side,
       height: side,
