@@ -86,7 +86,7 @@ export function watchNearness(element: Element | null, heights: number, listener
   const Observer = getWindow()?.IntersectionObserver;
   if (!element) return () => {};
   if (!Observer) {
-    // Where nobody can tell, everything is near.
+    // A browser without observers can't tell what is near, so everything counts as near.
     const timer = setTimeout(listener);
     return () => clearTimeout(timer);
   }

@@ -102,7 +102,7 @@ function linkOf(address: string): string | undefined {
   return searchParams.get('link') ?? (isStartPage ? undefined : fromWireAddress(address));
 }
 
-/** The next page may hold its own by now. */
+/** Forgets the link, unless the next page has stored another one meanwhile. */
 async function releaseURL(url: string): Promise<void> {
   if ((await storage.getItem(HELD_URL, 'window')) === url) await storage.removeItem(HELD_URL, 'window');
 }

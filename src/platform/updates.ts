@@ -34,7 +34,7 @@ export const updates: UpdateService = {
       }
       if (!is_available || !package_hash || !download_url) throw new Error('The answer is not an update.');
       onStatus('downloading');
-      // Past the browser's cache and into it: the restart starts from there.
+      // Loads the package anew into the browser's cache, from which the application restarts.
       const response = await http.fetch(download_url, { cache: 'reload' });
       if (!response.ok) throw new Error(`The package could not be loaded (${response.status}).`);
       await response.arrayBuffer();

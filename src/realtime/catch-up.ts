@@ -55,7 +55,7 @@ interface Memory {
 
 const makeMemory = (): Memory => ({});
 
-/** While this holds, what was told before may still be unknown here. */
+/** True while events that were missed may still be unknown here. */
 export const isCatchingUp = ({ store }: ChannelApplication) =>
   Boolean(store.signIn.own(makeMemory).isReading);
 
@@ -88,7 +88,7 @@ async function catchUp(channel: PracticeChannel, memory: Memory): Promise<void> 
   const parts = [readVisits(channel, memory, isFirst), readOpenVisit(channel)];
   if (!isFirst) parts.push(readPeople(channel));
   const failure = (await Promise.allSettled(parts)).find(
-    // What the service refuses it would refuse again.
+    // A refusal is final: the service would refuse again.
     (result) => result.status === 'rejected' && !wasRefused(result.reason),
   );
   if (signIn.hasEnded) return;

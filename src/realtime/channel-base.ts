@@ -24,7 +24,7 @@ type Tables = NonNullable<StorePayload>['data'];
 /** The visits that are being read: whatever is told of them meanwhile has to wait. */
 const makeReadings = () => new Map<Key, Promise<boolean>>();
 
-/** A visit whose turn has come may go on to the call by itself. */
+/** Milliseconds until the patient is asked to join: the visit may go on to the call by itself before. */
 const ALERT_DELAY_MS = 500;
 
 /** Until a visit that couldn't be read is asked for again. */
@@ -129,7 +129,7 @@ export class ChannelBase extends EventWorker {
     await this.updateVisitWithVisitID(event);
     // A visit that is moved is told as scheduled anew, without its new time, and a paid one without the amount.
     const isBooked = event.to_state === VISIT_STATES.SCHEDULED;
-    // One that a parent passes to their child says only whose it is.
+    // The event of a visit that a parent passes to their child names only the new patient.
     const isPassedOn = Boolean(event.patient_id) && known.visit?.patient_id !== event.patient_id;
     // Events that follow each other closely may change places.
     const isOutOfTurn =
@@ -141,7 +141,7 @@ export class ChannelBase extends EventWorker {
     const { visit, practice } = this.getVisitData(event);
     if (!visit) return undefined;
     if (!practice) await this.readPractice(visit.practice_id);
-    // The reading of one that is new has announced it.
+    // The state of a new visit was announced when it was read.
     if (known.visit) this.announceState(visit.id, event);
     return visit;
   }
@@ -149,7 +149,7 @@ export class ChannelBase extends EventWorker {
   /** Stores visits as the service has answered them, and does what an event would have done for each new state. */
   async enterVisits(data: RecordTables): Promise<void> {
     const find = ({ id }: Visit) => this.getStore(({ state, selectors }) => selectors.getVisit(state, id));
-    // The lists leave the others alone.
+    // Visits without news keep their `vtime`, so that no list draws them anew.
     const visits = (data.visits ?? []).filter((visit) => tellsNews(visit, find(visit)));
     const before = visits.map((visit) => find(visit)?.state);
     for (const visit of visits) visit.vtime = Date.now();
@@ -243,7 +243,7 @@ export class ChannelBase extends EventWorker {
           const { visit, patient, provider, practice } = readVisitEvent(context, event);
           const isPatient = isPatientUser(selectors.getCurrentUser(state));
           const held = selectors.getCurrentVisit(state);
-          // What a patient has looked at, or begun to fill in, stays in the session, and keeps them from nothing.
+          // A visit that a patient has only looked at, or begun to ask for, stays in the session.
           const isInVisit = held && (!isPatient || isVisitPending(held) || isVisitActive(held));
           const isOver = visit?.state !== event.to_state || isInVisit;
           if (!visit || isOver || (!isSubmitted && visit.needs_patient_confirmation)) return undefined;

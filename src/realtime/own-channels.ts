@@ -8,13 +8,13 @@ interface Held {
   users: number;
 }
 
-/** Until a channel is joined again whose proof of access couldn't be had. */
+/** Milliseconds until a channel that refused the device is joined again. */
 const REFUSED_MS = 3000;
 
 let connection: ChannelClient | undefined;
 let held = new Map<string, Held>();
 
-/** The application's connection, once it has one. What was heard over another one is over. */
+/** Takes the application's connection. Channels of an earlier connection are gone with it. */
 export function start(client: ChannelClient | undefined): void {
   if (client === connection) return;
   connection = client;
@@ -55,7 +55,7 @@ export function presence(channelName: string, onMembers: (members: Member[]) => 
   });
 }
 
-/** The client itself would try again only after the next break, and a visit begins once both sides are present. */
+/** Joins the channel, and tries again when that is refused: the client would do so only after the next break. */
 function hold(client: ChannelClient, name: string): Held {
   const entry = { channel: client.subscribe(name), users: 0 };
   held.set(name, entry);

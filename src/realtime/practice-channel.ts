@@ -21,7 +21,7 @@ import type { VisitEvent } from './visit-event';
 /** What decides whom an event concerns. */
 type Address = Pick<VisitEvent, 'visit_id' | 'patient_id' | 'provider_id' | 'from_state' | 'to_state'>;
 
-/** The patient has only begun to ask for it, or gives that up. */
+/** True for a request that its patient hasn't sent: it was begun, or is given up. */
 const isUnsent = ({ from_state, to_state }: Address) =>
   isVisitPendingSubmission(from_state) && (isVisitPendingSubmission(to_state) || isVisitCalledOff(to_state));
 

@@ -6,7 +6,7 @@ import type { ChannelApplication } from './application';
 /** What closes the modal that a visit has raised, by application and visit. */
 const closers = new WeakMap<object, Map<number, Closer>>();
 
-/** There a person is already with a visit, or not yet ready for one. */
+/** Flows in which a person is with a visit already, or not yet ready for one. */
 const BUSY_FLOW = /^(visit|enrollment|onboarding|auth|notSupported|attendee)/;
 
 type VisitPrompt = 'ScheduledVisitAlertModal' | 'ScheduledVisitCheckInModal' | 'SubmittedVisitAlertModal';
@@ -28,13 +28,13 @@ export async function pushVisitModal(
     const props = isBusy(app, route?.flow, visitID) ? undefined : getProps();
     if (props) keepVisitModal(app, visitID, app.pushModal(name, props));
   } catch (error) {
-    // The page shows the visit all the same.
+    // The visit can be joined without the question: its page shows it.
     console.warn(`${name} could not be shown: `, error);
   }
 }
 
 function isBusy({ store }: ChannelApplication, flow = '', visitID: number): boolean {
-  // On other pages, the session's visit is only left over.
+  // On other pages the session's visit says nothing of what the person does now.
   const isOnItsPages =
     isFlowOfOneVisit(flow) && store.selectors.getCurrentVisitID(store.getState()) === visitID;
   return BUSY_FLOW.test(flow) || isOnItsPages;

@@ -177,7 +177,7 @@ export class DataStore {
     return operation.call(this, Object.assign(context, extra));
   }
 
-  /** Nothing that belongs to this sign-in is there for the next one. */
+  /** Ends this sign-in with all that belongs to it, and begins an empty one for the next person. */
   endSignIn(): void {
     this.signIn.hasEnded = true;
     this.signIn = new SignIn();

@@ -9,13 +9,13 @@ export function nextMoment(): number {
   return moment;
 }
 
-/** By record, the moment of which it tells. One without it was written here, and tells of now. */
+/** The moment that each record of an answer tells of. Any other record was written here, and tells of now. */
 const dates = new WeakMap<object, number>();
 
 interface Ages {
   /** When the record came. */
   since: number;
-  /** When a member was told after that. */
+  /** When single members have changed after that. */
   later: Readonly<Record<string, number>>;
 }
 
@@ -78,7 +78,7 @@ type Hearsay = ReadonlyMap<string, { at: number; record: object | null }>;
 
 const hearsay = new WeakMap<object, Hearsay>();
 
-/** More than is told while one answer is on its way. */
+/** More records than events tell of while one answer is on its way. */
 const LONGEST_HEARSAY = 500;
 
 /** Hands on what a table has heard to its next state. */

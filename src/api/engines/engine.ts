@@ -82,7 +82,7 @@ export class APIEngine {
       this.throwError(call, error);
     }
     const { cache, cacheKey = '', cacheInvalid } = call.request;
-    // Another person may be told something else.
+    // Kept for each sign-in, since the service may answer another person differently.
     const kept = call.signIn?.own(makeCache);
     const stored = cache ? kept?.get(cache, cacheKey) : undefined;
     if (stored && !cacheInvalid?.(stored)) return stored.result as R;
@@ -174,7 +174,7 @@ const HTML = /^\s*<(!doctype|html)/i;
 
 /** The body, unless it is a page in place of data, or is empty although the route reads it. */
 function readBody({ status, body }: APIResponse, { definition, request }: APIRoute): unknown {
-  // A route that takes a 404 for an answer finds no records in it, whatever the service wrote.
+  // Some routes accept a 404. Whatever its body says, they find no records in it.
   if (status > 299) return isPlainObject(body) ? body : {};
   const { mutator, beforeSuccess, reads } = definition;
   const isRead = mutator ?? beforeSuccess ?? request.method === 'BLOB:GET';

@@ -40,12 +40,12 @@ export class MainEngine extends APIEngine {
     };
   }
 
-  /** The service answers for this practice, but for what is asked about another one. */
+  /** Sets the practice that requests are for, unless they name another one. */
   setPractice(id: ID | undefined): void {
     for (const [name, value] of Object.entries(practiceHeaders(id))) this.setDefaultHeader(name, value);
   }
 
-  /** What is still to be done for a visit as the person goes over to another practice is for the visit's own. */
+  /** A request about a visit is for the visit's own practice, also when the person has turned to another one. */
   private getPracticeOf({ props }: APIRoute): ID | null | undefined {
     const { practiceID, visitID } = props as { practiceID?: ID | null; visitID?: ID | null };
     const store = this.host.getStore();
@@ -56,7 +56,7 @@ export class MainEngine extends APIEngine {
     return this.getDefaultHeader(TOKEN_HEADER_NAME) ?? undefined;
   }
 
-  /** Nothing ends the session here. */
+  /** Without a token the session ends on this device. */
   setAuthToken(token: string | null | undefined): void {
     this.setDefaultHeader(TOKEN_HEADER_NAME, token);
   }
@@ -84,8 +84,8 @@ export class MainEngine extends APIEngine {
   }
 
   /**
-   * Dates the answer for the store. That to a question is as old as the question, and changes nothing that has come since;
-   * what a write has made counts from the arrival of its answer.
+   * Dates the answer for the store. The answer to a question is as old as the question, and changes nothing that has
+   * come since; the answer to a write counts from its arrival.
    */
   protected override success(result: unknown, call: APIRoute): void {
     // Some questions are too long for an address, and are sent with a body.
@@ -119,7 +119,7 @@ export class MainEngine extends APIEngine {
     const error = super.error(failure, call);
     if (this.reported.has(error)) return error;
     this.reported.add(error);
-    // That an earlier session is over says nothing of the present one.
+    // A 401 for an earlier session's token doesn't end the present session.
     const token = call.request.headers?.[TOKEN_HEADER_NAME] ?? undefined;
     if (getStatus(error) === 401 && token !== this.getAuthToken()) return error;
     const errors = getResponseError(error.response);

@@ -74,7 +74,7 @@ function toForm(data: unknown, form = new FormData(), name = ''): FormData {
   return form;
 }
 
-/** How many milliseconds an answer may pause. As long as it goes on, it takes the time that it needs. */
+/** Milliseconds of silence after which an answer is broken off. One that keeps coming may take any time. */
 const PATIENCE = 60_000;
 
 /** Ends the answer when nothing more comes: its line may have died in silence. */
@@ -128,7 +128,7 @@ async function doNetworkRequest(
   return { ...answer, body: isJSON ? readJSON(text || '{}') : text };
 }
 
-/** A network that fails or half an answer is told like an answer of the service. */
+/** Turns a failed connection, or an answer that breaks off, into an error like those of the service. */
 function madeUpResponse({ host }: APIEngine, error: unknown): APIResponse {
   const oldDevice = /SSL handshake aborted/i.test(get(error, 'message', ''));
   return {

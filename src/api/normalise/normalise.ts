@@ -72,7 +72,7 @@ const key = ({ type, id }: Identifier) => `${type}\n${id}`;
 class Walk {
   readonly tables: Record<string, unknown[]> = {};
   private readonly included = new Map<string, Resource>();
-  /** Whose settings and texts were taken: a practice comes up with every visit, and has hundreds. */
+  /** Owners whose settings and texts were taken already: each visit names its practice, which has hundreds. */
   private readonly owners = new Set<Attributes>();
   /** The resources from the top down to the present one: a relationship back to one of them is not followed. */
   private readonly line = new Set<Resource>();

@@ -170,7 +170,7 @@ export function translateGetPracticesResponse(answer: unknown): TranslatedPracti
       const address_id = practice.addresses?.[0]?.id ?? practice.address_id;
       return {
         ...rest,
-        // Left out when unknown: it would blank the one that the store has.
+        // Left out when unknown, since an empty one would replace the address that the store has.
         ...(address_id ? { address_id } : {}),
         address_ids: addressesOf(practice).map(({ id }) => id),
         preferences: traits(practice, 'preferences'),
@@ -294,7 +294,7 @@ export function translatePrescriptionResponse(answer: unknown): TranslatedPrescr
     .map((item) => ({
       ...item,
       status: 'submitted',
-      // Without one it would read as sent.
+      // A failed prescription without a reason would read as sent.
       ...(item.status === 'Error' && {
         error_message: item.error_message || langTerm('prescription_failed_without_reason'),
       }),

@@ -7,7 +7,7 @@ interface AttendeeProps {
   attendeeID: ID;
 }
 
-/** A link that lets whoever has it ask to join. */
+/** A link by which anybody can ask to join. */
 export const getVisitShareableLink = mainRoute({
   require: ['visitID', 'clientURL'],
   request: ({ visitID, clientURL }: { visitID: ID; clientURL: string }) => ({

@@ -118,7 +118,7 @@ export const sendTriggerData = mainRoute({
       method,
       url: externalURL(url),
       data,
-      // A refusal there says nothing about the session here, and must not end it.
+      // A 401 from that other system must not end the session here.
       needsAuthorization: false,
       bypassInternalProxy: true,
       headers: { [TOKEN_HEADER_NAME]: null },

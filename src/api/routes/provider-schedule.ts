@@ -13,7 +13,7 @@ export const toggleProviderAvailability = mainRoute({
   require: ['providerID', 'practiceID'],
   request: ({ practiceID, providerID, available }: ProviderProps & { available?: boolean | null }) => ({
     method: 'POST',
-    // Without a value it changes the one that is there.
+    // Without a value the service switches to the opposite.
     url: path`/practices/${practiceID}/members/${providerID}/toggle_availability`,
     data: { availability: available == null ? undefined : available ? 'available' : 'unavailable' },
   }),

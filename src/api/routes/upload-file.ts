@@ -34,7 +34,7 @@ export function toUploadFile(file: PickedFile): UploadFile {
 }
 
 function cleanName({ fileName, name, uri, type }: PickedFile): string {
-  // What ends a "data:" address is a piece of the picture.
+  // The end of a "data:" address is no name, but a piece of the picture.
   const ending = /^data:/i.test(uri ?? '') ? '' : uri?.split('/').pop();
   const given = fileName || name || ending || '';
   const missing = getFilenameExtension(given) ? undefined : EXTENSIONS[type?.toLowerCase() ?? ''];

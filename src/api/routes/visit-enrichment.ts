@@ -69,7 +69,7 @@ export async function loadVisitTypeEnrichment(
   return withRecords(first ?? {}, second);
 }
 
-/** Who sees a visit need not have its visit type. */
+/** A person may see a visit without having access to its visit type. */
 function allowMissing(error: Error): undefined {
   if (error.message !== 'visit-type-memberships-not-found') throw error;
   console.warn('Current user does not have same visit types for provided visits.');

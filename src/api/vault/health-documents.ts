@@ -9,9 +9,9 @@ import { type VaultAddress, VaultEngine, vaultRoutes } from './vault-engine';
 const STALE_TIME = 120_000;
 /** The pauses before each look whether a colleague's save has undone one of this device, in milliseconds. */
 const LOOKS = [5_000, 25_000];
-/** A colleague's save may be under way for that long, with the document from before. */
+/** How long a colleague's save may take, and so undo one that this device has made meanwhile. Milliseconds. */
 const SLOWEST_SAVE = 60_000;
-/** More saves than a minute has. */
+/** How many saves a document names: more than are made within a minute. */
 const KNOWN_SAVES = 60;
 
 /** The component that asks. */
@@ -51,7 +51,7 @@ type Change = (document: HealthDocument) => HealthDocument;
 
 /** A save of this device. The vault takes whole documents, so a colleague's slow save can bring one without it. */
 interface OwnSave {
-  /** Stands in the document, and so in all that is made from it. */
+  /** The document lists it, and so does every version that is made from that document. */
   name: string;
   change: Change;
   /** As of `now()`. */
@@ -154,7 +154,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
   /** Saves the last changes again where a colleague's slow save has undone them. */
   private async lookAgain(entry: DocumentReference, activity: Activity): Promise<void> {
     const last = activity.saves.at(-1);
-    // The next save looks for both, and the next person on this device has no business with it.
+    // A later save looks for this one, too, and a sign-out ends the looking.
     const isOver = () => last !== activity.saves.at(-1) || activity.signIn?.hasEnded;
     for (const wait of LOOKS) {
       await sleep(wait);
@@ -176,7 +176,7 @@ export class VozezaAPIEngine extends withRoutes(VaultEngine, vaultRoutes) {
     const tell = (change: PHIInput) => !skipStoreUpdate && this.tell(entry, activity, change);
     const reading = this.read(entry, this.addressOf(entry), activity).then(
       (loaded) => {
-        // What was saved while it was on its way is newer.
+        // A save that has ended since the reading began is newer.
         if (last !== activity.saves.at(-1)) return this.findEntry(entry);
         tell(loaded);
         return loaded;

@@ -97,7 +97,7 @@ const getDocument = vaultRoute({
   }),
   mutator(answer, { props }) {
     const document = get(answer, 'document');
-    // Taken for an empty record, it would be shown as one, and the next save would wipe out all that the vault has.
+    // A missing document is a failure: taken for an empty one, the next save would wipe out all that the vault has.
     if (typeof document !== 'string') return undefined;
     return {
       id: props.documentID,

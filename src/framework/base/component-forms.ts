@@ -19,7 +19,7 @@ export interface FormReference {
   allFieldsAreValidExcept(names: readonly string[]): boolean;
 }
 
-/** Within that time, what is no longer held back has been drawn. */
+/** Milliseconds within which a page that has come to rest draws what was held back. */
 const DRAWING_MS = 30;
 
 interface FieldError {
@@ -47,7 +47,7 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
 
   /** Runs the work on the form; what is wrong with its fields is shown, and thrown as a "Validation" error. */
   async _withForm<T>(name: string, work: (form: FormReference) => T | PromiseLike<T>): Promise<T> {
-    // What was loaded while the page slides in is drawn just after that, and a press may come before.
+    // While a page slides in, its form may not be drawn yet: a press waits for it.
     let isHeldBack = this.areUpdatesFrozen();
     while (isHeldBack && !this._findForm(name)) {
       isHeldBack = this.areUpdatesFrozen();

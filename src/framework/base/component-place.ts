@@ -13,7 +13,7 @@ interface Place {
  * the same, on purpose, asks the application: `this.getApp()?.navigateTo(…)`.
  */
 export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
-  /** In which this first asked the service for something. */
+  /** The sign-in in which this component first asked the service for something. */
   _signIn?: SignIn;
 
   /** The page, dialog or side bar tab that this belongs to; in the chrome around them, the component itself. */
@@ -27,7 +27,7 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
     return place === this ? !this.canUpdateState() : place.hasLeft();
   }
 
-  /** True once the person has signed out: what is left of this work would be done, and told, in the next one's name. */
+  /** True once the person for whom this component works has signed out: the rest would be done for another one. */
   isForFormerAccount(): boolean {
     this._signIn ??= this.getStore()?.signIn;
     return this._signIn?.hasEnded === true && this.hasLeft();

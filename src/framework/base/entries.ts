@@ -18,11 +18,11 @@ export interface EntryHolder extends Component {
 
 const held = new Set<Entries>();
 
-/** Those that are lost with the forms that the function names. */
+/** The unsaved entries of the forms that the function names. */
 export const findEntries = (isLeft: (form: Component) => boolean): Entries[] =>
   [...held].filter((entries) => isLeft(entries.form) && entries.isPending());
 
-/** The session ends, and says itself what is lost with it. */
+/** For the end of the session, which tells the person itself what is lost. */
 export function giveUpEntries(): void {
   for (const entries of held) entries.giveUp();
 }
@@ -61,7 +61,7 @@ export class Entries {
     this.#before.delete(field);
   }
 
-  /** True when nobody knows what the service holds of this field, so that a change back is a change, too. */
+  /** True when the service may hold a value whose save seemed to fail, so that a change back has to be sent, too. */
   isUnanswered(field: EntryField): boolean {
     return this.#unanswered.includes(field);
   }

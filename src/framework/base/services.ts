@@ -90,7 +90,7 @@ export type ToastContent = string | Omit<Toast, 'type'>;
 /** Takes away what was shown. */
 export type Closer = () => unknown;
 
-/** Whoever holds a stack of modals: the application, or a part of a page with a stack of its own. */
+/** What holds a stack of modals: the application, or a part of a page with a stack of its own. */
 export interface ModalContext {
   pushModal(...request: ModalRequest): Closer | undefined;
   popModal(modal?: ReactElement): void;

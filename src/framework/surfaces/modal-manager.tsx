@@ -82,7 +82,7 @@ export const ModalManager = componentFactory(
         if (this.props.autoClose !== false && !this.isMobileView) this.closeCurrentModal();
       }
 
-      /** One has come up, or has gone from above another. */
+      /** Gives the focus to the modal that is on top now. */
       _focusShownModal() {
         const dialogs =
           this.getReference<HTMLElement>('modals')?.querySelectorAll<HTMLElement>('[role=dialog]');

@@ -34,7 +34,7 @@ export class MediaFlow {
     }, LOOK_INTERVAL_MS);
   }
 
-  /** The source's statistics. Whoever asks for them, each reading also shows whether something arrives. */
+  /** The source's statistics. Each reading also serves to notice whether something arrives. */
   async read(): Promise<StatsReport[]> {
     const report = await this.source.getStats();
     this.#lastReading = Date.now();
@@ -47,7 +47,7 @@ export class MediaFlow {
     this.#timer = undefined;
   }
 
-  /** Also when somebody has left: nobody is missed then. */
+  /** Tells whether a break has begun or ended. Also for when somebody leaves, who is then expected to send nothing. */
   judge(): void {
     const isStill =
       this.#received > 0 &&

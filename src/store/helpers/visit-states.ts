@@ -29,7 +29,7 @@ export const isVisitPending = stateTest(/^(submitted|submit|pending)$/i);
 export const isVisitPatientWaiting = stateTest(/^(submitted|submit|impending)$/i);
 export const isVisitScheduled = stateTest(/^scheduled$/i);
 export const isVisitImpending = stateTest(/^impending$/i);
-/** For a time that hasn't come, or that has just come. */
+/** Has an appointment, whose time is still to come or has just come. */
 export const isVisitBooked = stateTest(/^(scheduled|impending)$/i);
 export const isVisitActive = stateTest(/^active$/i);
 export const isVisitActiveOrPending = stateTest(/^(active|pending)$/i);

@@ -136,7 +136,7 @@ function usable(entry: PHIRecord | undefined): PHIRecord | undefined {
   return entry?.vaultID && entry.id ? entry : undefined;
 }
 
-/** Usable or not. Patients without an e-mail address have one, too: it must not read as if they had no allergies. */
+/** Also of a patient without an e-mail address, who would else seem to have no allergies. */
 export const getUserHealthRecord = (state: StoreState, user: Reference<User>) =>
   getPHIDocument(state, recordAt(state.data.users, getModelID(user))?.vault_health_doc_id);
 

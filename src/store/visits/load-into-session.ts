@@ -44,7 +44,7 @@ export interface LoadOptions extends DocumentOptions {
   asked?: Session;
   /** Whom the person acts for is settled already, as when their account is read anew. */
   keepsUser?: boolean;
-  /** The page for which the visit is opened won't come any more. */
+  /** True once the page for which the visit is opened won't come any more. */
   isOvertaken?(): boolean;
 }
 
@@ -88,7 +88,7 @@ export function loadVisitIntoSession(
   return loading;
 }
 
-/** Trying again brings nothing back that the service has no more, and the visit must open without it. */
+/** A record that the service no longer has is left out, so that the visit opens without it. */
 const unlessGone = <T>(reading: Promise<T>): Promise<T | undefined> =>
   reading.catch((error: unknown) => {
     if (get(error, 'response.status') !== 404) throw error;
@@ -214,7 +214,7 @@ function enterVisit(
     ...(isPlanning &&
       !keepsUser &&
       visit.patient_id && { currentUserID: visit.patient_id, actsForVisit: true }),
-    // It was chosen for a request that the person has left.
+    // The visit type was chosen for a request that the person has left.
     ...(isAnother && { currentVisitTypeID: null }),
     currentlySelectedPatientID: visit.patient_id ?? null,
     currentlySelectedVisitID: visit.id,

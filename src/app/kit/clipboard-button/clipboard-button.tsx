@@ -40,7 +40,7 @@ export const ClipboardButton = componentFactory(
         const { disabled } = this.props;
         if (disabled || this.state.isCopying) return;
         const text = await this._getText();
-        // A function that has no text to give has told the person why. A late one must not replace what was copied since.
+        // Without a text, the function has told the person why. Once the button has gone, other things may be copied.
         if (noe(text) || !this.isMounted()) return;
         try {
           await copyToClipboard(text);

@@ -76,7 +76,7 @@ interface ChildProps {
   formFieldWrapperStyle?: StyleValue;
 }
 
-/** Differs from whatever stands in a field. */
+/** The given value of a field whose last save seemed to fail: it differs from everything that can be entered. */
 const UNKNOWN = Number.NaN;
 
 export const Form = componentFactory(

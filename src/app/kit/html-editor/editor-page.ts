@@ -46,7 +46,7 @@ const CONFIGURATION = {
   link_title: false,
   link_target_list: false,
   promotion: false,
-  // The page has them already.
+  // The page itself brings the editor's styles.
   skin: false,
   content_css: false,
 };

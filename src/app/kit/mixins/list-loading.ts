@@ -237,7 +237,7 @@ export const ListLoading = mixinFactory(
       _takeLoadAnswer({ items, total, totalInSet }: LoadAnswer, request: LoadRequest): void {
         const isWhole = asksForOrder(request);
         this._retryPause = RETRY_MS;
-        // A page that could be read says nothing of who has come since.
+        // After a failure to read the order, a page that could be read doesn't make that good.
         if (isWhole || !asksForOrder(this._failedLoad ?? {})) {
           this._failedLoad = undefined;
           this.clearDelay('_dataSourceRetry');

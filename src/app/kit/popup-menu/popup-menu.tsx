@@ -237,7 +237,7 @@ export const PopupMenu = componentFactory(
         return this.callProvidedCallback('onClose', [event, item, options]);
       }
 
-      /** Closed from outside. An owner that took the menu away itself knows. */
+      /** The popup was closed from outside. When the owner has taken the menu away, there is nothing to tell. */
       _onPopupLeaving() {
         if (this.isMounted()) this.close();
       }

@@ -74,7 +74,7 @@ export class Peer {
 
   async #take(signal: PeerSignal): Promise<void> {
     if ('candidate' in signal) {
-      // One way that can't be used leaves the others.
+      // Where one of the addresses can't be used, the others may do.
       return this.#connection.addIceCandidate(signal.candidate).catch(() => undefined);
     }
     await this.#connection.setRemoteDescription(signal.description);

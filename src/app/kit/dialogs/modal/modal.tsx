@@ -147,7 +147,7 @@ export const Modal = componentFactory(
       _onKeyDown(event: unknown) {
         const nativeEvent = getNativeEvent<{ key?: string }>(event);
         if (String(nativeEvent.key).toLowerCase() !== 'escape') return;
-        // One that waits for its turn came later than the one that shows, and hears of the key before it.
+        // Only the modal on top closes.
         const manager = this.context._zoModalManager as ModalManager | undefined;
         if (manager && manager.getCurrentModal()?.props.id !== this.props.id) return;
         preventEventDefault(nativeEvent);

@@ -208,8 +208,8 @@ export const Field = componentFactory(
         return this.isSameValue(a, b);
       }
 
-      /** Its form is on its way, and stays as it was sent. */
-      isHandedIn(): boolean {
+      /** True while its form is being saved: nothing in it changes. */
+      isBeingSaved(): boolean {
         return this.getParentForm<Form>()?.isLocked() ?? false;
       }
 
@@ -218,7 +218,7 @@ export const Field = componentFactory(
         const { userInitiated = false, skipStateUpdate = false, event, format } = options;
         const held = this.state.value;
         if (value === undefined) return format ? this._formatValue(held, format) : held;
-        if (userInitiated && this.isHandedIn()) return held;
+        if (userInitiated && this.isBeingSaved()) return held;
         if (skipStateUpdate && this._isSameValue(value, held)) return value;
         if (userInitiated) this.getParentForm<Form>()?.getEntries()?.note(this);
         const shown = this._formatValue(value, 'format', { userInitiated }, true);
@@ -253,7 +253,7 @@ export const Field = componentFactory(
 
       onClearIconPress(event?: unknown, ...more: unknown[]): void {
         stopEventPropagation(event);
-        if (this.isHandedIn()) return;
+        if (this.isBeingSaved()) return;
         this.triggerAnalyticsEvent({
           action: 'selected',
           actionTarget: `clear-${this.getFieldName()}`,
@@ -304,7 +304,7 @@ export const Field = componentFactory(
         this._zoBlurDelay?.cancel();
         const { initialValue } = this.props;
         const { value } = this.state;
-        // A press that brings words would leave the caret amid them. Inputs for an e-mail address have none to move.
+        // The initial text comes with the press, which would leave the caret amid it. E-mail inputs have none to move.
         if (initialValue && !input.value && input.selectionStart !== null)
           this.delay(() => input.setSelectionRange(input.value.length, input.value.length));
         if (initialValue && isEmptyText(value) && !this._valueAtFocus) this.value(initialValue);

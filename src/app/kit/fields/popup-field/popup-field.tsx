@@ -107,7 +107,7 @@ export const PopupField = componentFactory(
       }
 
       togglePopup(open = !this.state.popupVisible, event?: unknown): void {
-        if (open === this.state.popupVisible || (open && (this.isLocked() || this.isHandedIn()))) return;
+        if (open === this.state.popupVisible || (open && (this.isLocked() || this.isBeingSaved()))) return;
         const face = this._getFaceElement();
         this.setState({ popupVisible: open });
         if (this.getReference<HTMLElement>('popup')?.matches(':focus-within'))
