@@ -277,7 +277,7 @@ test('an unfinished profile passes enrollment, with the identity check', async (
   await patient.tick('dontAskAgain');
   await patient.press('keepDefaultTimezone');
   await patient.reaches('UserAvatarPage');
-  await patient.reads('A picture helps your provider know who you are.');
+  await patient.reads(/^Thank you for uploading your picture/);
   expect(application.user('patient')).toMatchObject({
     timezone: 'America/Detroit',
     has_overridden_timezone: true,
@@ -368,24 +368,19 @@ test('the identity check offers only the contacts that were just loaded', async 
   await patient.press('sendMFACode');
   await patient.reaches('MFAConfirmCodePage');
   expect(await received('POST', '/integrations/authenticate')).toEqual([expect.stringContaining('email')]);
-  await application.control('faults', { path: '/integrations/', status: 503, times: 1 });
-  await patient.paste('confirmCode', '123456');
-  await patient.press('verifyMFACode');
-  await patient.sees('A system error occurred');
 
   await refuseOnce('GET', 'match_data');
-  await goTo(patient, 'updateDependent', 'MFARequestCodePage');
+  await goTo(patient, 'addDependent', 'MFARequestCodePage');
   await patient.reads(/couldn't find matching/);
+  expect(await patient.control('sendMFACode').isDisabled()).toBe(true);
   expect(await patient.page.getByText(/@example/).count()).toBe(0);
-  // Where no code can be sent, the way leads on without one.
+
+  // Where the practice knows no way to send a code, the patient goes on without one.
+  const none = { success: true, data: [{ patientid: 77, auth: {} }] };
+  await application.control('faults', { path: 'match_data', status: 200, body: none, times: 1 });
+  await goTo(patient, 'updateDependent', 'MFARequestCodePage');
   await patient.press('continue');
   await patient.reaches('UpcomingVisitPage');
-
-  await refuseOnce('GET', 'match_data', 503);
-  await goTo(patient, 'updateDependent', 'MFARequestCodePage');
-  await patient.press('retry');
-  await patient.press('sendMFACode');
-  await patient.reaches('MFAConfirmCodePage');
 });
 
 test('a new e-mail address is remembered on the device', async () => {

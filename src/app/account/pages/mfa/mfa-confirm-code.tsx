@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { wasRefused } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AdvancedText,
@@ -48,8 +47,6 @@ pageFactory(
 
       async verifyCodeAction(userID: ID, token: string): Promise<void> {
         await this.rarezeAPI('verifyCode', { userID, token }).catch((cause) => {
-          // A service that is in trouble has said nothing of the code.
-          if (!wasRefused(cause)) throw cause;
           throw new Error(this.langTerm('invalid_note_codes_are_case_sensitive'), { cause });
         });
       }

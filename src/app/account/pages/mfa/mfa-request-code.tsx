@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { wasRefused } from '@/api';
 import type { BasePage } from '@/app/chrome';
 import {
   AdvancedText,
@@ -22,8 +21,8 @@ import { getDestinations, Verification, verificationRoute } from './verification
 
 interface MFARequestState {
   contactNumber: string;
-  /** The service said nothing of where a code can go. */
-  isUnread: boolean;
+  /** The service has said where a code can go, if anywhere. */
+  isAnswered: boolean;
 }
 
 const route: RouteDeclaration = {
@@ -40,10 +39,6 @@ pageFactory(
     class MFARequestCodePage extends Parent<{}, MFARequestState> {
       override componentMounting() {
         super.componentMounting();
-        this.loadIntegrationData();
-      }
-
-      loadIntegrationData(): void {
         void this.runDataAction('loadIntegrationData', this.state.currentMFAUser!.id);
       }
 
@@ -52,7 +47,7 @@ pageFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            ...this.getState({ isUnread: false }),
+            ...this.getState({ isAnswered: false }),
             contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
           }),
         };
@@ -62,11 +57,9 @@ pageFactory(
         // The record that is there may be another person's.
         void this.enterSession({ mfa: { data: {} } });
         const answer = await this.rarezeAPI('getIntegrationMatchData', { userID }).catch((cause) => {
-          const isUnread = !wasRefused(cause);
-          this.setState({ isUnread });
-          throw isUnread ? cause : new Error(this.langTerm('unable_to_find_matching_user'), { cause });
+          throw new Error(this.langTerm('unable_to_find_matching_user'), { cause });
         });
-        this.setState({ isUnread: false });
+        this.setState({ isAnswered: true });
         await this.enterSession({ mfa: { data: answer?.data?.[0] ?? {} } });
       }
 
@@ -83,7 +76,7 @@ pageFactory(
         await this.navigateNext({ toast: { type: 'success', message } });
       }
 
-      /** Neither "try again" nor "send" would ever lead on. The check stays due, and comes back with the next child. */
+      /** Without a way to send a code. The check stays due, and comes back with the next child. */
       continueUnverified(): Promise<unknown> {
         return this.navigateTo({ page: 'EnrollmentSuccessPage', reset: !this.isCurrentFlow('enrollment') });
       }
@@ -129,17 +122,12 @@ pageFactory(
         );
       }
 
+      _hasNoWay(): boolean {
+        return this.state.isAnswered && this.getOptions().length === 0;
+      }
+
       _renderButton(): ReactNode {
-        if (this.state.isUnread)
-          return (
-            <Button
-              caption={this.langTerm('try_again')}
-              testID="retry"
-              actionable
-              onPress={this.loadIntegrationData}
-            />
-          );
-        if (this.getOptions().length === 0)
+        if (this._hasNoWay())
           return (
             <Button
               caption={this.langTerm('continue')}
@@ -155,7 +143,7 @@ pageFactory(
             eventID="sendMFACode"
             testID="sendMFACode"
             actionable
-            disabled={isSending}
+            disabled={isSending || this.getOptions().length === 0}
             waiting={isSending}
             onPress={() => this.onSendCodePress()}
           />
@@ -163,7 +151,6 @@ pageFactory(
       }
 
       _renderChoice(): ReactNode {
-        const hasNoWay = !this.state.isUnread && this.getOptions().length === 0;
         return (
           <>
             <PageHeader {...this.getPageHeaderProps()} />
@@ -171,7 +158,9 @@ pageFactory(
               <ContainerView style={this.style('centered')}>
                 <AdvancedText style={this.style('text')}>
                   {this.langTerm(
-                    hasNoWay ? 'no_way_to_send_code' : 'how_would_you_like_us_to_verify_your_identity',
+                    this._hasNoWay()
+                      ? 'no_way_to_send_code'
+                      : 'how_would_you_like_us_to_verify_your_identity',
                   )}
                 </AdvancedText>
               </ContainerView>

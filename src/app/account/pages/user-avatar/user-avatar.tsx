@@ -12,11 +12,10 @@ pageFactory(
   columnPageStyles,
   'UserAvatarPage',
   ({ Parent }) =>
-    class UserAvatarPage extends Parent<{}, { formerPicture: string }> {
+    class UserAvatarPage extends Parent {
       override resolveState(context: ResolveContext): Values {
         const user = context.selectors.getCurrentUser(context.state);
-        const formerPicture = doesUserHaveAvatar(user) ?? '';
-        return { ...super.resolveState(context), ...this.own({ user, ...this.getState({ formerPicture }) }) };
+        return { ...super.resolveState(context), ...this.own({ user }) };
       }
 
       onNext(): Promise<unknown> {
@@ -24,15 +23,11 @@ pageFactory(
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {
-        const { user, formerPicture } = this.state;
-        const picture = doesUserHaveAvatar(user);
-        // Nobody is thanked for a picture of long ago.
-        const isUploaded = picture && picture !== formerPicture;
-        const title = picture ? undefined : this.langTerm('add_profile_picture');
+        const hasAvatar = doesUserHaveAvatar(this.state.user);
         const own = {
-          pageTitle: isUploaded ? this.langTerm('upload_complete') : title,
+          pageTitle: this.langTerm(hasAvatar ? 'upload_complete' : 'add_profile_picture'),
           pageDescription: this.langTerm(
-            isUploaded ? 'thankyou_uploading_picture' : 'help_provider_know_picture',
+            hasAvatar ? 'thankyou_uploading_picture' : 'help_provider_know_picture',
           ),
         };
         return super.getPageHeaderProps(own, ...overrides);
