@@ -63,6 +63,15 @@ interface RootState extends ApplicationProps {
 }
 
 const INITIAL_LINK = '_rarezeInitialURL';
+
+const UPDATE_STEPS: Partial<Record<UpdateStatus, string>> = {
+  checking: 'Checking for updates.',
+  downloading: 'Downloading package.',
+  installing: 'Installing update.',
+  upToDate: 'Up to date.',
+  installed: 'Update installed.',
+};
+
 const branding = readBranding();
 
 /** `/?gallery` is short for the link into the flow "demo"; its other parameters go along. */
@@ -112,7 +121,7 @@ export class AppRoot extends Component<object, RootState> {
   // ---------------------------------------------------------------- start
 
   codePushStatusDidChange = (status: UpdateStatus) => {
-    console.log(`CodePush: ${status}`);
+    if (UPDATE_STEPS[status]) console.log(`CodePush: ${UPDATE_STEPS[status]}`);
     switch (status) {
       case 'checking':
       case 'installing':
@@ -195,10 +204,7 @@ export class AppRoot extends Component<object, RootState> {
 
   /** A link that arrives while the application runs. Each is followed once. */
   handleOpenURL = ({ url }: { url: string }) =>
-    this.followLink(url).catch((error) => {
-      console.log('The link could not be followed:', error);
-      this.rarezeApp?.showToastError(langTerm('service_not_reached'));
-    });
+    this.followLink(url).catch((error) => console.log('The link could not be followed:', error));
 
   private async followLink(url: string) {
     const host = this.getHost();
