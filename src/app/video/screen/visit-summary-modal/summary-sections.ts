@@ -34,7 +34,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
       langTerm: 'attachments',
       icon: 'fal-fa-paperclip',
       completed: true,
-      status: `${attachments} ${langTerm(attachments === 1 ? 'attachment' : 'attachments')}`,
+      status: `${attachments} ${langTerm(attachments === 1 ? 'attachment' : 'attachments', '{_term}')}`,
       testID: 'visitSummaryAttachments',
     },
     selectors.getPracticePreferenceValue(state, 'charting_enabled') && {
