@@ -11,7 +11,7 @@ import {
   WaitingToJoinModal,
 } from '@/app/visits';
 import { CreateViewModal, DeleteViewModal, UpdateViewModal } from '@/app/waiting-room';
-import { TEST_PATIENT, TEST_PROVIDER } from '../../samples';
+import { TEST_PROVIDER } from '../../samples';
 import type { DemoPage } from '../pages/component-demo';
 import { type DemoEntry, ignore, paddingOf, Stack } from './entry';
 
