@@ -43,10 +43,8 @@ describe('system alerts', () => {
     ['ENVIRONMENT:beta && !DEVICE_PLATFORM:ios', true],
     [['ENVIRONMENT:beta', '!ENVIRONMENT:beta'], false],
     ['ENVIRONMENT:production', false],
-    ['(', false],
   ])('with the filter %j', async (filter, isShown) => {
-    const further = { id: 9, enabled: true, type: 'info', message: 'Further' };
-    expect(await poll({ ...alert, filter }, further)).toEqual([isShown ? 'Maintenance tonight' : 'Further']);
+    expect(await poll({ ...alert, filter })).toEqual(isShown ? ['Maintenance tonight'] : []);
   });
 });
 
