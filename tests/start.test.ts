@@ -301,7 +301,7 @@ test('a session that the service has ended is over', async () => {
 });
 
 test('a debugging link asks before a developer can look in', async () => {
-  await open({ path: `?link=${encodeURIComponent('rareze://debug?rcip=127.0.0.1')}` });
+  await open({ path: `?link=${encodeURIComponent('rareze://debug?rcip=127.0.0.1&rcport=8085')}` });
   await page.getByText('Connect this device to the console at 127.0.0.1:8085?').waitFor();
   await page.getByText('No', { exact: true }).click();
   await isReady();

@@ -255,8 +255,9 @@ export const IntentLinks = concernFactory<IntentURIs>(
         if (!host || !remote) return;
         const digits = Number.parseInt(String(rcport ?? '').replace(/[^\d.-]/g, ''), 10);
         const port = Number.isFinite(digits) ? digits : undefined;
-        // It asks on the device itself.
-        await remote.connect(host, port);
+        const address = port ? `${host}:${port}` : host;
+        const question = this.langTerm('remote_console_question', { address });
+        if (await this._ask(this.langTerm('remote_console'), question)) await remote.connect(host, port);
       }
 
       async _openRoute({ flow, page, force }: IntentParams, practice?: string, isSignIn = false) {

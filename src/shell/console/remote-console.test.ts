@@ -2,7 +2,6 @@ import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { Server, type Socket } from 'socket.io';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { ConfirmModalProps } from '@/app/kit';
 import { platformForTests } from '@/platform';
 import { generateShortSecret } from '@/utils';
 import { RemoteConsole } from './remote-console';
@@ -37,13 +36,11 @@ async function startHost() {
 
 let host: Awaited<ReturnType<typeof startHost>>;
 let remote: RemoteConsole;
-let answer: 'onConfirm' | 'onDeny';
-const app = { name: 'core', showConfirmModal: (options: ConfirmModalProps) => options[answer]?.({}) };
+const app = { name: 'core' };
 
 beforeEach(async () => {
   platformForTests.use({ device: { uniqueID: 'device-1' } });
   Object.assign(globalThis, { app });
-  answer = 'onConfirm';
   host = await startHost();
   remote = new RemoteConsole();
 });
@@ -60,8 +57,8 @@ const written = () =>
     event === 'console_write' ? [[(data as { type: string }).type, (data as { args: string }).args]] : [],
   );
 
-test('connects after a yes on the device, sends the console in order, and runs what a known developer sends', async () => {
-  expect(await remote.connect('127.0.0.1', host.port)).toBe(true);
+test('sends the console in order, and runs what a known developer sends', async () => {
+  await remote.connect('127.0.0.1', host.port);
   await vi.waitFor(() => expect(remote.connected).toBe(true));
   console.log('one', { two: 2 });
   console.debug('not this');
@@ -92,13 +89,4 @@ test('runs nothing for someone who does not know the secret, and does not tell i
   await vi.waitFor(() => expect(errors()).toHaveLength(2));
   expect(JSON.stringify(errors())).not.toContain(SECRET);
   expect(app).not.toHaveProperty('broken');
-});
-
-test('stays unconnected when the person on the device declines, or nobody can be asked', async () => {
-  answer = 'onDeny';
-  expect(await remote.connect('127.0.0.1', host.port)).toBe(false);
-  answer = 'onConfirm';
-  Object.assign(globalThis, { app: null });
-  expect(await remote.connect('127.0.0.1', host.port)).toBe(false);
-  expect(host.told).toEqual([]);
 });

@@ -1,6 +1,4 @@
 import type { Socket } from 'socket.io-client';
-import type { ConfirmModalProps } from '@/app/kit';
-import { langTerm } from '@/language';
 import { device, http } from '@/platform';
 import { generateShortSecret, safeJSONStringify } from '@/utils';
 import { redirectConsole, restoreConsole } from './app-console';
@@ -16,21 +14,14 @@ interface Run {
   command: string;
 }
 
-/** The mounted application core, as far as the console uses it. */
-interface RunningApplication {
-  showConfirmModal(options: ConfirmModalProps): unknown;
-}
-
 const DEFAULT_PORT = 8085;
 const REDIRECTED = ['log', 'error', 'warn', 'info'];
 /** Calls of the console within this time go out together. */
 const BATCH_MS = 50;
 
-const getApp = () => (globalThis as { app?: RunningApplication | null }).app ?? null;
-
 /**
  * Sends the console's output to a developer's machine, and runs what developers send back, once the host has
- * confirmed that the sender knows this device's secret. Nothing of it begins without a yes on the device.
+ * confirmed that the sender knows this device's secret.
  */
 export class RemoteConsole {
   private hostName: string | undefined;
@@ -59,9 +50,8 @@ export class RemoteConsole {
     return this.connection !== undefined;
   }
 
-  /** Asks on the device, then connects; answers whether the person agreed. */
-  async connect(host = this.hostName, port = this.portNumber ?? DEFAULT_PORT): Promise<boolean> {
-    if (!host || !(await askOnDevice(`${host}:${port}`))) return false;
+  /** Whoever calls this has made sure that the person at the device wants it. */
+  async connect(host = this.hostName, port = this.portNumber ?? DEFAULT_PORT): Promise<void> {
     const { io } = await import('socket.io-client');
     this.disconnect();
     this.hostName = host;
@@ -69,7 +59,6 @@ export class RemoteConsole {
     const socket = io(this.address, { forceNew: true });
     this.socket = socket;
     socket.on('connection', () => this.greet(socket));
-    return true;
   }
 
   disconnect(secret?: string): void {
@@ -167,24 +156,9 @@ export class RemoteConsole {
   }
 }
 
-/** Without a running application nobody can say yes. */
-function askOnDevice(address: string): Promise<boolean> {
-  const app = getApp();
-  if (!app) return Promise.resolve(false);
-  return new Promise((resolve) => {
-    app.showConfirmModal({
-      title: langTerm('remote_console'),
-      message: langTerm('remote_console_question', { address }),
-      onConfirm: () => resolve(true),
-      onDeny: () => resolve(false),
-      onClose: () => resolve(false),
-    });
-  });
-}
-
 /** Developers see the process-wide scope as `global` and the application core as `app`. */
 const evaluate = (command: string): unknown =>
-  new Function('global', 'app', `return (${command}\n)`)(globalThis, getApp());
+  new Function('global', 'app', `return (${command}\n)`)(globalThis, Reflect.get(globalThis, 'app') ?? null);
 
 function describe(error: unknown, separator: string): string {
   const { message = String(error), stack = '' } = (error ?? {}) as Partial<Error>;
