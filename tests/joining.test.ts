@@ -66,7 +66,7 @@ test.each(VIEWS)('%s: a forgotten password is reset from its link', async (view)
   await person.fillIn({ email: 'patient@example.test' });
   await application.control('faults', { path: '/users/password', drop: true });
   await person.press('resetPassword');
-  await person.sees("We can't reach the service");
+  await person.sees("We couldn't find that email address.");
   await application.clearFaults();
   await person.press('resetPassword');
   await person.seesNoMore('resetPassword');

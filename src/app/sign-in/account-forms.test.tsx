@@ -16,7 +16,7 @@ const { Pages } = await import('@/app/pages');
 const service = {
   getUserInviteData: vi.fn(async (): Promise<object> => ({ data: { id: 3, email: 'b@x.test' } })),
   createUser: vi.fn(async (_: object) => ({})),
-  resetUserPassword: vi.fn(async () => ({})),
+  updateUserPassword: vi.fn(async () => ({})),
   getRecoveryPhoneNumber: vi.fn(async () => ({})),
 };
 const analytics = { event: vi.fn() };
@@ -151,13 +151,14 @@ it.each([
   expect(openSession.mock.lastCall?.[0]).toEqual({ email: 'a@x.test', password: 'Secret-1' });
 });
 
-it('says what to do when a new password comes without its link, and lets that stand', async () => {
+it('keeps the refusal of a new password, too', async () => {
   await open(passwords);
+  service.updateUserPassword.mockRejectedValueOnce(new Error('Too short'));
   page.showToastError = page.showErrorLine;
   page.onValidateRegistrationForm();
   await act(() => page.updatePassword());
   await pass(300);
-  expect(page.state.errorMessage).toMatch(/open the link/);
+  expect(page.state.errorMessage).toBe('Too short');
 });
 
 it('sends nothing while the two passwords differ', async () => {

@@ -224,14 +224,12 @@ export const AccountForms = mixinFactory(
       // ---------------------------------------------------------------- a new password
 
       async resetPassword(): Promise<void> {
-        const form = await this.getFormData<{ email: string }>().catch(() => undefined);
-        if (!form) return;
         try {
-          await this.runTransitionAction('resetUserPassword', form.email);
+          const { email } = await this.getFormData<{ email: string }>();
+          await this.runTransitionAction('resetUserPassword', email);
           this.setState({ areaSubMode: 'reset', errorMessage: null });
-        } catch (error) {
-          // A service that is in trouble, or wasn't reached, has said nothing about the address.
-          if (wasRefused(error)) this.showToastError(this.langTerm('email_not_found'));
+        } catch {
+          this.showToastError(this.langTerm('email_not_found'));
         }
       }
 
@@ -263,7 +261,6 @@ export const AccountForms = mixinFactory(
         confirmPassword: string,
         resetPasswordToken?: string | null,
       ) {
-        if (!resetPasswordToken) throw new Error(this.langTerm('reset_link_incomplete'));
         return this.rarezeAPI('updateUserPassword', { password, confirmPassword, resetPasswordToken });
       }
 
