@@ -39,7 +39,7 @@ export const SelectLanguageModal = componentFactory(
         return (
           <>
             <AdvancedText style={this.style('contentText')}>
-              {this.langTerm('confirm_language_modal_text').replaceAll('\n', ' ')}
+              {this.langTerm('confirm_language_modal_text')}
             </AdvancedText>
             <LanguageSelect />
           </>

@@ -60,7 +60,7 @@ export const toastStyles = rarezeStyleFactory((theme) => {
       backgroundColor: 'transparent',
     },
     actionButtonInternalContainerError: { borderColor: theme.ERROR_TEXT_COLOR },
-    actionButtonInternalContainerWarning: { borderColor: theme.BLACK_COLOR },
+    actionButtonInternalContainerWarning: { borderColor: theme.ISSUE_TEXT_COLOR },
     actionButtonInternalContainerIssue: { borderColor: theme.ISSUE_TEXT_COLOR },
     actionButtonInternalContainerSuccess: { borderColor: theme.SUCCESS_TEXT_COLOR },
     actionButtonInternalContainerInfo: { borderColor: theme.WHITE_COLOR },
