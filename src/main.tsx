@@ -4,13 +4,13 @@ import { device, http, isInsideWebView, restartPage, showInPhoneFrame } from '@/
 // For its effect: it puts the device into a test's hands. The build that users get has an empty module here.
 import '@/platform/for-tests';
 import { silenceConsole } from './shell/console/app-console';
-import { beginUpdateCheck } from './shell/update-check';
+import { checkForUpdates } from './shell/update-check';
 
 const RETRY_MS = 3000;
 
 async function start() {
   // The start waits for both, and both can be under way while its scripts load. It asks for the id itself again.
-  void beginUpdateCheck();
+  void checkForUpdates();
   device.getUniqueID().catch(() => undefined);
   const [{ createRoot }, { AppRoot }] = await Promise.all([import('react-dom/client'), import('@/shell')]);
   createRoot(document.getElementById('root')!).render(<AppRoot />);

@@ -9,7 +9,7 @@ const seen: UpdateStatus[] = [];
 let listener: Listener | undefined;
 
 /** Asks for a newer version of the application, while the present one is still loading. */
-export async function beginUpdateCheck(): Promise<void> {
+export async function checkForUpdates(): Promise<void> {
   const environment = await storage.getItem('_rarezeEnvironmentOverride', 'session').catch(() => undefined);
   const config = findEnvironment(environment || BuildInfo.deploymentConfig);
   await updates.sync(config?.codePush.android ?? {}, (status) => {

@@ -306,15 +306,19 @@ export class AppRoot extends Component<object, RootState> {
 
   // ---------------------------------------------------------------- drawing
 
-  /** What a component draws with where the core, which gives components their surroundings, isn't there. */
-  private renderWithoutCore(children: ReactNode): ReactNode {
+  /** The core, which gives components their surroundings otherwise, isn't there yet. */
+  private renderProgressView(): ReactNode {
     const context = {
       theme: this.theme,
       iconGlyphMap: glyphMap,
       iconGlyphStyleMap: glyphStyleMap,
       iconDefaultFontFamily: getRarezeIconFontFamily(),
     };
-    return <ZOContext.Provider value={context}>{children}</ZOContext.Provider>;
+    return (
+      <ZOContext.Provider value={context}>
+        <HeartLoading />
+      </ZOContext.Provider>
+    );
   }
 
   private setApp = (app: Application | null) => {
@@ -347,6 +351,6 @@ export class AppRoot extends Component<object, RootState> {
   }
 
   override render(): ReactNode {
-    return this.state.isAutoupdateInProgress ? this.renderWithoutCore(<HeartLoading />) : this.renderApp();
+    return this.state.isAutoupdateInProgress ? this.renderProgressView() : this.renderApp();
   }
 }
