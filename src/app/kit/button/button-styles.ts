@@ -13,8 +13,6 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
   const filled = (color: string) => ({ borderColor: color, backgroundColor: color });
   const closed = { browser: { cursor: 'auto' } } as const;
   const whiteDisabled = { backgroundColor: theme.GREY02_COLOR, ...closed };
-  const hovered = theme.blendColors(contrast, theme.transparentColor(main, 1 - theme.DEFAULT_HOVER_OPACITY));
-  const whiteCaptionDisabled = { color: theme.textColor(hovered, 6) };
 
   return {
     container: {
@@ -80,8 +78,8 @@ export const buttonStyles = rarezeStyleFactory((theme) => {
     whiteInternalContainerDisabled: whiteDisabled,
     whiteCaption: { color: main },
     whiteIcon: { color: main },
-    whiteCaptionDisabled,
-    whiteIconDisabled: whiteCaptionDisabled,
+    whiteCaptionDisabled: pale,
+    whiteIconDisabled: pale,
 
     darkInternalContainer: filled(theme.ALT1_COLOR),
     darkInternalContainerDisabled: { ...filled(theme.fadedColor(contrast, 0.2)), ...closed },
