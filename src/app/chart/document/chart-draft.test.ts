@@ -51,6 +51,7 @@ beforeEach(() => {
   app = {
     getAPI: () => standIn<API>({ vozezaAPI: vault }),
     pushToast: vi.fn(),
+    popToast: vi.fn(),
     trackPHIAccess() {},
     airbrakeNotify() {},
     getPatientInHand: () => undefined,
@@ -193,15 +194,34 @@ test("a colleague's answer to the same question stays, and the other notes are s
   expect(findAnswer(ChartDraft.of(app, store, RECORD.id).document, PLAN)?.value).toBe('Theirs');
 });
 
-test('whoever has confirmed a signature and left reads that a colleague has kept it out', async () => {
-  type(PLAN, 'Rest');
-  const outcome = draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
-  writeElsewhere(EXAM, 'Clear');
-  leave();
-  await pass();
-  expect([await outcome, kept.chartSigner, keptAnswers()]).toEqual(['refused', undefined, ['Rest', 'Clear']]);
-  expect(vi.mocked(app.pushToast).mock.calls).toMatchObject([[{ type: 'error', outlastsPages: true }]]);
-});
+test.each([
+  ['another answer', EXAM, 0, ['Rest', 'Theirs'], /^You have not signed/],
+  ['another answer', EXAM, 5000, ['Rest', 'Theirs'], /^You have not signed/],
+  ['the same answer', PLAN, 0, ['Theirs', undefined], /^Your last changes were.* You have not signed/],
+])(
+  'whoever confirms a signature and leaves reads that a colleague has kept it out with %s (%#)',
+  async (_name, question, stay, answers, message) => {
+    type(PLAN, 'Rest');
+    const outcome = draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
+    writeElsewhere(question, 'Theirs');
+    await pass(stay);
+    void draft.flush();
+    leave();
+    await pass();
+    expect([await outcome, kept.chartSigner, keptAnswers()]).toEqual(['refused', undefined, answers]);
+    const [[toast] = [], ...others] = vi.mocked(app.pushToast).mock.calls;
+    expect([toast, others]).toMatchObject([
+      { outlastsPages: true, message: expect.stringMatching(message) },
+      [],
+    ]);
+
+    // Once they have signed, that isn't true any more.
+    draft = ChartDraft.of(app, store, RECORD.id);
+    void draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
+    await pass();
+    expect(app.popToast).toHaveBeenCalledWith(toast?.id);
+  },
+);
 
 test('no signature goes under an attestation that a colleague has just written', async () => {
   const signature = signatureEdit([{}], 'chartSigner', { id: 1 });

@@ -10,7 +10,7 @@ import { type DraftState, settle, stateOf, typeOn } from './draft-state';
 
 export type DraftHost = Pick<
   ApplicationServices,
-  'getAPI' | 'pushToast' | 'trackPHIAccess' | 'airbrakeNotify' | 'sayWhose' | 'getPatientInHand'
+  'getAPI' | 'pushToast' | 'popToast' | 'trackPHIAccess' | 'airbrakeNotify' | 'sayWhose' | 'getPatientInHand'
 >;
 
 /** A save is refused when somebody else has changed what it would replace. */
@@ -71,6 +71,10 @@ export class ChartDraft {
     });
   }
 
+  get #toastID(): string {
+    return `chart ${this.documentID}`;
+  }
+
   get #record(): PHIRecord | undefined {
     return this.store.selectors.getPHIDocument(this.store.getState(), this.documentID);
   }
@@ -108,6 +112,7 @@ export class ChartDraft {
     this.#schedule();
     return () => {
       this.#views.delete(view);
+      this.#tellOfSignature();
       void this.flush();
     };
   }
@@ -132,18 +137,19 @@ export class ChartDraft {
   /** Writes all that was typed, and with it the given edit, which isn't kept when it is refused or fails. */
   save(edit?: ChartEdit): Promise<SaveOutcome> {
     return this.#inTurn(async () => {
-      this.#refused = undefined;
+      if (edit) this.#refused = undefined;
       try {
         if (edit || 'saveIn' in this.state) await this.#write(edit);
+        if (edit?.signs) this.app.popToast(this.#toastID);
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         await this.refresh();
         this.#refused = edit;
-        // An open chart has a notice for it.
-        if (edit?.signs && this.#views.size === 0) this.#tell('chart_not_signed_by_you');
+        this.#tellOfSignature();
       }
       this.#tellViews();
-      return this.#refused || (!edit && this.isStale) ? 'refused' : 'saved';
+      const isRefused = edit ? this.#refused : this.#listOvertaken().length > 0;
+      return isRefused ? 'refused' : 'saved';
     });
   }
 
@@ -156,7 +162,7 @@ export class ChartDraft {
       this.#closeFailure = this.#tell('chart_not_saved_yet');
       this.app.airbrakeNotify({ error, params: { message: 'API error' } });
     }
-    if (this.#views.size === 0) this.#dropOvertaken();
+    if (this.#views.size === 0) this.#tell(...this.#dropOvertaken());
     this.#schedule();
     if (this.#views.size === 0 && !this.#isPending()) this.#end();
   }
@@ -223,11 +229,17 @@ export class ChartDraft {
     return [...this.#edits].filter(([, edit]) => isOvertaken(edit, stored)).map(([key]) => key);
   }
 
-  /** Drops the refused edits. While a chart still shows them, their text can be copied from there. */
-  #dropOvertaken(): void {
+  /** Drops the refused edits, and answers what to say of it. While a chart shows them, they can be copied from there. */
+  #dropOvertaken(): TermKey[] {
     const keys = this.#listOvertaken();
-    if (keys.length > 0) this.#tell('chart_changes_refused');
     for (const key of keys) this.#edits.delete(key);
+    return keys.length > 0 ? ['chart_changes_refused'] : [];
+  }
+
+  /** An open chart has a notice of a refused signature. Whoever leaves it, or has left, reads a message. */
+  #tellOfSignature(): void {
+    if (this.#refused?.signs && this.#views.size === 0)
+      this.#tell(...this.#dropOvertaken(), 'chart_not_signed_by_you');
   }
 
   #tellViews(): void {
@@ -236,11 +248,11 @@ export class ChartDraft {
   }
 
   /** The message stays on every page until it is closed: the person may have left the chart long ago. */
-  #tell(term: TermKey): (() => unknown) | undefined {
-    if (!this.#record) return undefined;
+  #tell(...terms: TermKey[]): (() => unknown) | undefined {
+    if (!this.#record || terms.length === 0) return undefined;
     const patient = this.app.getPatientInHand(getMetaEntityId(this.#record) ?? undefined);
-    const message = this.app.sayWhose(langTerm(term), patient);
-    return this.app.pushToast({ type: 'error', message, outlastsPages: true });
+    const message = this.app.sayWhose(terms.map((term) => langTerm(term)).join(' '), patient);
+    return this.app.pushToast({ type: 'error', message, outlastsPages: true, id: this.#toastID });
   }
 
   #schedule(): void {
