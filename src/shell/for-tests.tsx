@@ -46,7 +46,7 @@ export async function mountCore(answers: Answers = {}) {
       return mock;
     },
     restore() {
-      // Under the core's own member lies that of its class.
+      // The stub hides the operation of the core's class, which is there again without it.
       for (const name of stubbed) Reflect.deleteProperty(app, name);
       stubbed.clear();
     },

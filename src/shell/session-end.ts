@@ -47,5 +47,5 @@ export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
 /** True for the change by which another window tells of a sign-out, which may have been another person's. */
 export const isSignOut = ({ key, newValue }: StorageChange) => key === SIGN_OUT_OWED && newValue === null;
 
-/** In the tab's storage while the page loads anew after a session that ran out. */
+/** Noted while the page loads anew after a session that has ended by itself, so that it can say so. */
 export const SESSION_ENDED = '_rarezeSessionEnded';

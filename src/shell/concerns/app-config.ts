@@ -30,7 +30,7 @@ export const AppConfig = concernFactory<Operations>(
 /** Links within links are encoded. */
 const TOKEN = /(token=)[^&#]*|(token%3D)(?:(?!%26|%23)[^&#])*/gi;
 
-/** The record goes out with usage events: what a link signs in with stays behind. */
+/** Usage events carry this record, but not the token by which a link signs in. */
 const withoutTokens = (link: string | null | undefined) => link?.replace(TOKEN, '$1$2');
 
 const getSessionDigest = (token: string) => digest(token).toUpperCase();
@@ -40,6 +40,6 @@ function getMetrics({ selectors, getState }: Store, _data: object) {
   return { ...metrics, masterUser: withoutKeys(masterUser), currentUser: withoutKeys(currentUser) };
 }
 
-/** Nor does anything go out that opens an account or a vault, or pays. */
+/** Usage events carry neither tokens and keys nor cards. */
 const withoutKeys = (user: object) =>
   Object.fromEntries(Object.entries(user).filter(([name]) => !/token|secret|vault|card/i.test(name)));

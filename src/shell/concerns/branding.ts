@@ -77,7 +77,7 @@ export const Branding = concernFactory<Operations>(
         await dispatch(actions.updateUIForceFullUpdateCounter(now()));
       }
 
-      /** In a browser's tab. */
+      /** Shows the practice's icon in the browser's tab. */
       updateFavIcon({ favicon }: { favicon?: unknown }) {
         if (typeof favicon === 'string' && favicon && !this.isMobilePlatform) setPageIcon(favicon);
       }

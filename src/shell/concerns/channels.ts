@@ -72,7 +72,7 @@ export const ChannelKeeper = concernFactory<Channels>(
         if (wanted !== this.notificationChannels) this.updateNotificationChannels(wanted);
       }
 
-      /** Those of the person and the dependants, then those of their practices. */
+      /** The channels of the person and the dependants, then those of their practices. */
       collectAllPusherNotificationChannelsForUser(user: User | undefined): ChannelConnector[] {
         if (!user) return [];
         const { selectors, getState } = this.store;

@@ -38,7 +38,7 @@ export const DeveloperSession = concernFactory<Operations>(
       async saveDebugRoute(route?: RouteRequest) {
         if (!this.state.debugEnabled) return;
         const shown = this.navigationService.getRouteInfo(route) ?? this.navigationService.getCurrentRoute();
-        // Not by force, which would show the page to nobody in particular: the way there signs in by the cookie.
+        // Without `force`, which skips the sign-in by the cookie: the saved session holds no token.
         const defaultRoute = shown && { flow: shown.flow, page: shown.page };
         await saveDebugData({ ...(await getDebugData()), defaultRoute });
       }

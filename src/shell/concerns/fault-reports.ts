@@ -14,7 +14,7 @@ export const FaultReports = concernFactory<Operations>(
   ({ Parent }) =>
     class FaultReports extends Parent {
       declare _stopWatchingFaults?: () => void;
-      /** One is often told of where it happened, and again by whoever deals with it. */
+      /** Errors that were reported: many are logged twice, where they happen and where they are dealt with. */
       readonly _reported = new WeakSet<Error>();
 
       override componentMounting() {
@@ -24,7 +24,7 @@ export const FaultReports = concernFactory<Operations>(
             this.airbrakeNotify({ error: `Console Error Log: ${describe(args)}`, params: args });
         });
         const stopUncaught = onUncaughtError((error) => {
-          // As a log: an error in the console would be reported once more.
+          // An error in the console would be reported once more.
           console.log('ERROR CAPTURED: ', error);
           this.airbrakeNotify({ error });
           this._keepLastError(error);
@@ -40,7 +40,7 @@ export const FaultReports = concernFactory<Operations>(
         this._stopWatchingFaults?.();
       }
 
-      /** For the developers' page. What the store holds is nothing to write down. */
+      /** The debug page shows the last error. Its record leaves out the store, which holds patients' data. */
       _keepLastError(error: unknown) {
         const fault = error instanceof Error ? error : new Error(String(error));
         const information = prepareErrorInformation(fault, false, this.navigationService);
@@ -70,13 +70,13 @@ export const FaultReports = concernFactory<Operations>(
             context: { severity: 'error', environment, ...context },
           });
         } catch {
-          // Whoever reports a fault has enough of one.
+          // A failed report must not become another fault of its caller.
         }
       }
     },
 );
 
-/** One text stands as it is; several values are joined, records as JSON. */
+/** Joins the values that were logged, records as JSON. */
 function describe(args: readonly unknown[]): string {
   const texts = args.map((arg) =>
     arg === null || typeof arg !== 'object' || arg instanceof Error

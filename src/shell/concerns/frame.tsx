@@ -11,10 +11,10 @@ import { concernFactory } from '../concern';
 type ToastProps = ComponentProps<typeof Toast>;
 type SideMenuProps = ComponentProps<typeof SideMenuContent>;
 
-/** For three messages of several lines. */
+/** The strip has room for three messages of several lines. */
 const MAX_STRIP_HEIGHT = 300;
 
-/** What search engines show of the page, for practices that have a text of their own. */
+/** The page's text in search engines, for practices that have one of their own. */
 const DESCRIPTIONS: Record<string, string | undefined> = {
   tallowpoint:
     'Halbridge Telemed is America’s largest provider of virtual work injury care. Create an account and log in to connect with a clinician 24/7.',
@@ -94,7 +94,7 @@ export const Frame = concernFactory<object>(
         );
       }
 
-      /** Those that push the page down. */
+      /** The toasts that push the page down. */
       renderToastStrip(): ReactNode {
         const entries = this.getToasts().filter(({ _originalItem }) => _originalItem.overlay === false);
         return (
@@ -167,7 +167,7 @@ export const Frame = concernFactory<object>(
         return isShown && <TestModeOverlay onHide={this.onHideTestMode} />;
       }
 
-      /** For the rest of the session. */
+      /** Hides the mark of a test account for the rest of the session. */
       onHideTestMode() {
         this.setState({ testModeHidden: true });
         storage

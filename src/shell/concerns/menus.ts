@@ -5,13 +5,13 @@ import { concernFactory } from '../concern';
 
 type MenuName = 'sideMenu' | 'sideBar';
 
-/** What a menu stands in. */
+/** The drawer around a menu. */
 interface Drawer {
   visible(): boolean;
   visible(isVisible: boolean): unknown;
 }
 
-/** What a menu holds. */
+/** The component in a menu's drawer. */
 interface MenuContent {
   onVisibilityChange?(isVisible: boolean): unknown;
   selectTab?(tab?: string): unknown;

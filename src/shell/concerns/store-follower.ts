@@ -18,7 +18,7 @@ export const StoreFollower = concernFactory<object>(
         this._followDay();
       }
 
-      /** What is "today" on the screens would be yesterday after midnight. */
+      /** Draws the screens anew at midnight, since "today" is another day then. */
       _followDay() {
         const day = moment().format('YYYY-MM-DD');
         if (this._day && day !== this._day) this._drawAllAnew();
@@ -55,13 +55,13 @@ export const StoreFollower = concernFactory<object>(
         if (missing.length > 0) dispatch(actions.updateSessionNotificationChannels(missing));
       }
 
-      /** Not at every change of the record: a language that could not be saved stays chosen. */
+      /** The language follows the account's only when that has changed: a choice that could not be saved stays. */
       onStateUpdated_masterUser(user: User | undefined, previous: User | undefined) {
         if (user && (user.id !== previous?.id || user.locale !== previous.locale)) void this.updateLanguage();
         this._followTimeZone(user);
       }
 
-      /** They may have changed it on another device: an appointment would be hours off here. */
+      /** The time zone may have been changed on another device: appointments would be hours off here. */
       _followTimeZone(user: User | undefined) {
         const shown = getDisplayZone();
         handleTZUpdateForUser(user?.timezone);

@@ -12,7 +12,7 @@ interface ShownAlert {
   close: Closer;
 }
 
-/** What a filter can ask about, by the beginning of the names. */
+/** The records whose fields a filter can name, by the prefix of those names. */
 const RECORDS = {
   APP: 'app',
   BUILD: 'build',
@@ -45,7 +45,7 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
         try {
           const answer = await this.rarezeAPI('getSystemAlerts', { skipAirbrake: true });
           if (!answer) return;
-          // Those for everybody come first.
+          // Announcements for everybody come first.
           const alerts = answer.filter(Boolean).sort((a, b) => Number(isSpecial(a)) - Number(isSpecial(b)));
           if (alerts.length === 0) return this.closeAllSystemAlerts();
           console.log('LOADED ALERTS!', alerts);
@@ -60,7 +60,7 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
         }
       }
 
-      /** One new toast a poll: the next alert waits. Answers whether it was this one. */
+      /** Each poll shows one new alert at most. Answers whether this one was shown. */
       showSystemAlert(alert: SystemAlert, shown?: ShownAlert, hasShown = false): boolean {
         if (shown && JSON.stringify(shown.alert) === JSON.stringify(alert)) return false;
         shown?.close();

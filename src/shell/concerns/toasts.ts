@@ -50,7 +50,7 @@ export const ToastStack = concernFactory<Toasts>(
         this.popToast(this.getToasts().at(-1));
       }
 
-      /** Those of the page. What tells of a success goes by itself. */
+      /** Closes the toasts of the page. A success stays for its time. */
       override popAllToasts() {
         this.popToast(this.getToasts().filter(({ _originalItem }) => !outlastsPage(_originalItem)));
       }

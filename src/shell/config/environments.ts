@@ -8,7 +8,7 @@ export interface EnvironmentConfig {
     apiEndpoint: string;
     /** Used in place of `apiEndpoint` when it is set. */
     backendProxy?: string;
-    /** What a patient's recommendation links to; by default the service itself. */
+    /** The address in a patient's recommendation; by default the service's own. */
     shareURL?: string;
     /** Sent with every request to the service. */
     headers?: Record<string, string>;
@@ -18,7 +18,7 @@ export interface EnvironmentConfig {
     rareze: {
       mimic: { signInURL: string };
       alerts: { url?: string };
-      /** Of the address that stands in for a patient who has none. */
+      /** The domain of the addresses that stand in for patients without one. */
       noEmailDomain: string;
     };
     vozeza: { host: string; apiVersion: number };

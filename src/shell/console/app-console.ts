@@ -3,7 +3,7 @@ import { isDebugMode } from '@/platform';
 type Write = (...args: unknown[]) => void;
 type Writers = Readonly<Record<string, Write>>;
 
-/** What the console did before the application took it over. */
+/** The console's own functions, from before the application took it over. */
 let platformWriters: Writers | undefined;
 let writers: Writers = {};
 let errorListener: Write | undefined;

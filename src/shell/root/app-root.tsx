@@ -150,7 +150,7 @@ export class AppRoot extends Component<object, RootState> {
     const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
     const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK)) ?? getGalleryLink();
     void storage.removeItem(INITIAL_LINK);
-    // Who waits in vain loads the page anew.
+    // Whoever waits too long loads the page anew, which must follow the link again.
     if (link) this.releaseLink = links.holdURL(link);
     this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
     this.setState({
@@ -227,7 +227,7 @@ export class AppRoot extends Component<object, RootState> {
     }
   }
 
-  /** What the start is still about to do, or the end of a session, would undo what a link does. */
+  /** The rest of the start, or the end of a session, would undo what a link does. */
   private async whenReady(app: Application) {
     if (!app.isAppReady()) await new Promise<void>((resolve) => app.on('ready', resolve));
     await app.endOverdueSession();
@@ -255,7 +255,7 @@ export class AppRoot extends Component<object, RootState> {
           const message = langTerm('last_changes_not_saved_check_later');
           await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
         }
-        // What was asked for before a sign-out would show the person's data after it.
+        // A page that was asked for before a sign-out would show the person's data after it.
         const isSignedIn = Boolean(app.store.selectors.getMasterUserID(app.store.getState()));
         if (signIn?.hasEnded || (app.runningLogout && isSignedIn)) return;
         app.API.rarezeAPI.resetState();

@@ -34,7 +34,7 @@ export interface VaultAttachment {
   filename: string;
 }
 
-/** What the page asks the device for. Which members count is the command's business. */
+/** A command of the page to the device. Each command reads the members that it needs. */
 export interface WebUIRequest {
   command: string;
   key: string;

@@ -77,7 +77,7 @@ export const AvailabilitySwitch = componentFactory(
           await this._storeProvider({ id: currentUser.id, schedulability });
       }
 
-      /** Not after a sign-out, which has taken the provider out of the store. */
+      /** A sign-out has taken the provider out of the store: then nothing is written. */
       async _storeProvider(changes: User): Promise<void> {
         await this.getStore(({ state, selectors, multiDispatchUpdate }) =>
           selectors.getUser(state, changes.id) ? multiDispatchUpdate({ data: { users: [changes] } }) : null,

@@ -143,7 +143,7 @@ export const HeaderBar = componentFactory(
         );
       }
 
-      /** For whom and where: a parent may have asked for another child's visit a moment ago. */
+      /** Names the person and the practice that the page is about: a parent may have been at another child's a moment ago. */
       _renderSubject(...parts: (string | null | undefined)[]): ReactNode {
         const subject = parts.filter(Boolean).join(' · ');
         if (!subject) return null;

@@ -14,7 +14,7 @@ const FLOWS = [
   'preAuth',
 ];
 
-/** They are about the whole family, or name the person themselves. */
+/** Pages about the whole family, or that name the person themselves. */
 const OF_NOBODY = [
   'UpcomingVisitPage',
   'VisitHistoryPage',
@@ -26,7 +26,7 @@ const OF_NOBODY = [
   'SettingsPage',
 ];
 
-/** They show staff a patient's data, or take some in, without the card that says whose. */
+/** Pages on which staff read or enter a patient's data without the card that says whose. */
 const OF_A_PATIENT: readonly string[] = [
   'AttachmentsPage',
   'ChatPage',

@@ -8,7 +8,7 @@ export const helpFragmentStyles = rarezeStyleFactory((theme) => ({
     mobile: { width: theme.APP_WIDTH - 2 * theme.DEFAULT_PADDING },
     desktop: { alignSelf: 'center', width: theme.SCREEN_WIDTH * 0.3 },
   },
-  /** Of the text's own page. */
+  /** The styles of the page in which the help text stands. */
   WEBVIEW_CSS: {
     '*': { textAlign: 'center', verticalAlign: 'middle' },
     '#content-root': { display: 'flex', flexDirection: 'column', justifyContent: 'center' },

@@ -24,7 +24,7 @@ import type { CurrentRoute } from '@/store';
 import { sleep } from '@/utils';
 import { navigatorStyles } from './navigator-styles';
 
-// Under this name, which browsers lack, the animations look for what stops them halfway.
+// React Native's animations are canceled through the variable `global`, which browsers lack.
 Object.assign(globalThis, { global: globalThis });
 
 type PageElement = ReactElement<PageProps & { routeInfo?: RouteInfo }>;
@@ -33,7 +33,7 @@ export interface NavigatorProps {
   /** There is no page yet. */
   waiting?: boolean;
   disableHeader?: boolean;
-  /** Of a change of pages, in milliseconds. */
+  /** How long a change of pages takes, in milliseconds. */
   duration?: number;
   onScroll?: Handler<[event: unknown]>;
   onReady?: Handler<[navigator: unknown]>;
@@ -74,7 +74,7 @@ export const Navigator = componentFactory(
       static override styleSheet = navigatorStyles;
 
       readonly _headerAnimation = new Animated.Value(0);
-      /** Only what follows on the first page and header slides and fades. */
+      /** The first page and header are there at once; later ones slide and fade. */
       _isFirstPage = true;
       _isFirstHeader = true;
       /** A page is sliding in: what is drawn now would make it stutter. */
@@ -179,7 +179,7 @@ export const Navigator = componentFactory(
         if (!element) return undefined;
         if (state === 'entered') {
           this._sides.delete(id);
-          // Without a transform: what the page fixes to the window would be fixed to the page.
+          // A transform would fix to the page what the page means to fix to the window.
           return { left: 0 };
         }
         const { routeInfo } = (this.props.children as PageElement | undefined)?.props ?? {};

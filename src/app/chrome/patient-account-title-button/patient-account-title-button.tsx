@@ -43,7 +43,7 @@ export const PatientAccountTitleButton = componentFactory(
         void this.navigateTo({ flow: 'addDependentMyAccount' });
       }
 
-      /** What is half filled in is meant for the one before. */
+      /** Asks first: a half-filled form is about the account that was chosen before. */
       async onSelectPatient(id: number) {
         if (await this.mayLeave()) await this.enterSession({ currentUserID: id });
       }

@@ -23,11 +23,11 @@ import { practiceSwitchButtonStyles } from './practice-switch-button-styles';
 
 interface PracticeSwitchButtonState {
   currentPractice?: Practice;
-  /** Of the person's other practices. */
+  /** The person's other practices. */
   practiceIDs: readonly number[];
-  /** Those that the service has named so far. */
+  /** The practices that the service has listed so far. */
   practices: readonly Practice[];
-  /** As it was typed. */
+  /** The search text as it was typed. */
   searchTerm: string;
 }
 
@@ -36,7 +36,6 @@ interface PracticesAnswer {
   meta?: { total?: number; total_in_set?: number };
 }
 
-/** The core's own toasts name handles, which are for developers. */
 const LONGEST_NAME = 40;
 const SHORTEST_SEARCH = 3;
 const SEARCH_DELAY_MS = 1000;
@@ -157,7 +156,7 @@ export const PracticeSwitchButton = componentFactory(
               return;
             }
             const message = this.langTerm('error_attempting_set_practice');
-            // What failed may have come after the change.
+            // The failure may have come after the change of practice.
             const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
             if (currentID === practice.id) this._enterPractice({ type: 'error', message });
             else this.showToastError(message);

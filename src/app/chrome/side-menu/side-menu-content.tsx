@@ -34,7 +34,7 @@ import { UserInfo } from './user-info';
 export interface SideMenuEntry extends Partial<RouteInfo> {
   order: number;
   icon: string;
-  /** In place of the way to the page. */
+  /** Called in place of a navigation to the page. */
   onPress?(entry: SideMenuEntry): unknown;
 }
 
@@ -46,7 +46,7 @@ export interface SideMenuContentProps {
 
 interface SideMenuContentState {
   currentUser?: User;
-  /** What is enabled for the account decides about several pages. */
+  /** Several pages are in the menu only where they are enabled for the account. */
   masterUser?: User;
   practice?: Practice;
   familyAccounts: boolean;

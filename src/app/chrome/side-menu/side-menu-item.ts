@@ -9,6 +9,6 @@ export const sideMenuItem =
   (args) =>
     !args.isFlow(ENROLMENT) && choose(args);
 
-/** For those who see patients. */
+/** An entry for staff who see patients. */
 export const staffMenuItem = (item: SideMenuItem) =>
   sideMenuItem(({ isPatient, isScheduler, isAdvocate }) => !isPatient && !isScheduler && !isAdvocate && item);

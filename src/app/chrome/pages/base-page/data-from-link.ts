@@ -1,6 +1,6 @@
 import type { IntentParams } from '@/store';
 
-/** What makes up a page or reacts to the person; anyone can write a link that names it. */
+/** Properties that no link may set, since anyone can write one: those that draw a page or react to the person. */
 const RESERVED =
   /^(id|key|ref|children|testID|className|theme|waiting|loading|disabled|hidden|viewOnly|focussed|hovered|error|trackEvent|routeInfo|layoutContext|removeContexts|noNavigatorStateFreezes)$|^(on|render|style|zo|page|header|layout|disable)(?![a-z])|^style|Style$|ContextRoot$/;
 

@@ -8,7 +8,7 @@ import { noticeBasePageStyles } from './notice-base-styles';
 interface NoticeBasePageProps {
   /** "Okay" when absent. */
   buttonCaption?: string;
-  /** In place of going on to the next page. */
+  /** Called in place of a navigation to the next page. */
   onConfirm?: Handler;
 }
 

@@ -5,7 +5,7 @@ import { pageFactory } from '@/navigation';
 import { questionBasePageStyles } from './question-base-styles';
 
 interface QuestionBasePageProps {
-  /** Only a spinner, with its message. */
+  /** Shows only a spinner, with its message. */
   waiting?: boolean;
   loadingMessage?: string;
   onYes?: Handler;
@@ -15,7 +15,7 @@ interface QuestionBasePageProps {
   toggle?: boolean;
   /** The note and the buttons of the insurance question. */
   insuranceButtonStyles?: boolean;
-  /** Under the answers, on wide views. */
+  /** Shows a way back under the answers, on wide views. */
   showBackButton?: boolean;
 }
 

@@ -69,7 +69,7 @@ export const Scene = componentFactory(
 
       override getPageHeaderProps(...overrides: Parameters<Slate['getPageHeaderProps']>) {
         const { routeInfo } = this.props;
-        // Only the navigation service can tell a title that depends on where the person is.
+        // The navigation service works out a title that depends on where the person is.
         const pageTitle =
           typeof routeInfo?.title === 'function'
             ? this.getNavigationService()?.getPageCaption(routeInfo)
