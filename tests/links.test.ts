@@ -111,11 +111,6 @@ test('a link alone turns on no camera, and its visit is opened once', async () =
   await provider.reaches('VideoChatPage');
   expect(await readVisitID(provider)).toBe(SOFIAS_VISIT);
   await expect.poll(() => provider.page.evaluate(() => app.isInCall()), PATIENCE).toBe(true);
-  await openLink(provider, `https://provider.localhost:${application.service.port}/go/ui/provider/patients`);
-  await provider.reads('Leave Visit');
-  await provider.pressButton('No');
-  await provider.seesNoMore('confirmModalDeny');
-  await provider.reaches('VideoChatPage');
 });
 
 test('at a desk, a provider who has declined a link’s visit isn’t in that call after a reload, and who has joined it is', async () => {
@@ -256,7 +251,6 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
   const patient = await enter(application, 'patient');
   for (const [link, message] of [
     ['rareze://navigate?flow=auth&secure_authentication_token=old', 'could not open this link'],
-    ['rareze://shutdown', 'could not open this link'],
     [`rareze://navigate?flow=confirmVisit&visitID=${canceled.id}`, 'This visit has ended'],
     [`rareze://navigate?flow=confirmVisit&visitID=${expired.id}`, 'This visit has ended'],
     [
@@ -274,14 +268,33 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
   await patient.reaches('UpcomingVisitPage');
 });
 
-test('a link that only opens the application leaves people where they are, but for another practice', async () => {
-  const clinician = await enter(application, 'clinician');
-  await goTo(clinician, 'account', 'HelpPage');
-  await clinician.page.evaluate(() => app.handleIntentURI('rareze://launch'));
-  await clinician.reaches('HelpPage');
-  await openLink(clinician, 'rareze://launch?practice=juniper');
-  await clinician.reaches('WaitingRoomPage');
-  await clinician.sees('Successfully set practice to: Juniper');
+const readPractice = ({ page }: Person) =>
+  page.evaluate(() => app.store.selectors.getCurrentPractice(app.store.getState())?.handle);
+
+test.each(['rareze://shutdown', 'rareze://launch?practice=juniper'])(
+  'the link %s leads people home, to the practice that it names',
+  async (link) => {
+    const clinician = await enter(application, 'clinician');
+    await goTo(clinician, 'account', 'HelpPage');
+    await openLink(clinician, link);
+    await clinician.reaches('WaitingRoomPage');
+    expect(await readPractice(clinician)).toBe(link.includes('juniper') ? 'juniper' : 'harbor');
+  },
+);
+
+test('the link of a practice that is new to a patient leads to a visit there', async () => {
+  const patient = await enter(application, 'patient');
+  const path = 'r/juniper/requestVisit/VisitTypePage';
+  await openLink(patient, `https://patient.localhost:${application.service.port}/go/${path}`);
+  await patient.pressButton('I do not want to add insurance');
+  await patient.pressText('Select');
+  await patient.pressText('See Now');
+  await patient.reads('Please confirm');
+  await patient.pressButton('Yes');
+  await patient.reaches('VisitDetailsPage');
+  expect(application.world.visits.all().at(-1)).toMatchObject({
+    ...{ patient_id: patient.userID, practice_id: 15 },
+  });
 });
 
 test('a link to a visit opens it, wherever the person is in the application', async () => {

@@ -231,6 +231,9 @@ export const accountRoutes: Routes = {
     const person = reachOwnUser(world, user, params['userID']);
     for (const agreement of list(data['agreements']).map(record)) {
       const { name, content } = required(agreement, 'name', 'content');
+      const practice = world.practices.get(agreement['practice_id']);
+      if (practice && name === 'practice_tos' && user.role === 'patient')
+        joinWithChildren(world, user, practice);
       world.own('terms_agreements').add({
         user_id: person.id,
         practice_id: number(agreement['practice_id']) ?? null,

@@ -168,12 +168,8 @@ export interface Practices {
   /** The last non-empty handle of the store's current practice. */
   _previousPracticeHandle?: string;
   getCurrentPracticeHandle(): string | undefined;
-  /** Never rejects. `showToasts` tells a developer how it went. */
+  /** Never rejects. `showToasts` tells of a failure, and a developer of a success, too. */
   loadPractice(handle: string | undefined, showToasts?: boolean): Promise<void>;
-  openPractice(handle: string): Promise<void>;
-  enterLinkedPractice(): Promise<void>;
-  /** As `loadPractice`, but a failure reaches the caller. */
-  readPractice(handle: string | undefined): Promise<void>;
   changePractice(
     practice: Pick<Practice, 'id' | 'handle'> | undefined,
     options?: PracticeChangeOptions,
@@ -347,13 +343,11 @@ export interface IntentURIs {
   getLeadingLink(): 'outside' | 'webUI' | undefined;
   /** Its page has come. */
   forgetLeadingLink(): void;
-  /** Base64 of a toast's type, term and parameters. Any other text than a term shows nothing. */
-  handleToastFromNUV(encoded: string): void;
   /**
-   * Ahead of what a link leads to: nobody is taken out of a call without a question, and a link to that very visit
-   * leads nowhere else.
+   * Shows what a link has sent along: base64 of a toast's type, term and parameters. Any other text than a term shows
+   * nothing, and the parameters count only in a link of the application's own web view.
    */
-  mayLeaveCall(target?: IntentParams): Promise<boolean>;
+  handleToastFromNUV(encoded: string, isOwn?: boolean): void;
   /** Never rejects. */
   handleIntentURI(uri: string | null | undefined): Promise<void>;
 }

@@ -3,11 +3,12 @@ import { followRedirects, type ToastType } from '@/framework';
 import { langTermExists } from '@/language';
 import type { RouteTarget } from '@/navigation';
 import { links } from '@/platform';
-import { type IntentParams, isProviderUser } from '@/store';
+import type { IntentParams } from '@/store';
 import { parseURIParts, type URIParts } from '@/utils';
 import type { IntentURIs } from '../application-types';
 import { concernFactory } from '../concern';
 import { isGoLink, toServiceAddress } from '../web-ui';
+import { findTarget, type LinkTarget } from './link-target';
 
 interface IntentParts extends URIParts {
   command: string;
@@ -67,10 +68,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
           await this._followLink(uri);
         } catch (error) {
           console.log('ERROR processing Url', error);
-          // Nobody is taken away from what they do by a link that leads nowhere.
-          if (this.store.selectors.getMasterUserID(this.store.getState())) {
-            this.pushToast({ type: 'error', message: this.langTerm('link_not_opened') });
-          } else await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
+          await this.navigateTo().catch((failure) => console.log('ERROR processing Url', failure));
         }
         if (this.isAppReady()) this.forgetLeadingLink();
       }
@@ -83,100 +81,65 @@ export const IntentLinks = concernFactory<IntentURIs>(
       async _followLink(uri: string) {
         const serviceHost = this.configManager.getConfig().rareze?.apiEndpoint;
         const isShort = this.isMobilePlatform && isGoLink(uri, serviceHost);
-        const target = (isShort && (await followRedirects(uri))) || uri;
-        const ownAddress = toServiceAddress(target, serviceHost);
+        const link = (isShort && (await followRedirects(uri))) || uri;
+        const ownAddress = toServiceAddress(link, serviceHost);
         if (isShort && !ownAddress) return;
-        const address = ownAddress?.href ?? target;
+        const address = ownAddress?.href ?? link;
         const { pathname, command, params: all } = this.gatherURIParts(address);
         const { toast, ...params } = all;
-
-        // A page of the service that names no command is where a go link ends.
-        const isServicePage = isShort || (!all['command'] && Boolean(ownAddress));
-        const [, area, handle, flow, page] = pathname.split('/');
-        if (isServicePage && area === 'ui') {
-          if (!(await this.mayLeaveCall())) return;
-          globals.mainApp?.switchToNuv?.(pathname.slice('/ui/'.length), parseURIParts(address).params);
+        const target = findTarget({
+          command,
+          pathname,
+          params,
+          isServicePage: isShort || (!all['command'] && Boolean(ownAddress)),
+          currentFlow: this.navigationService.getCurrentFlow(),
+          currentToken: this.store.getState().ui.intentParams['token'],
+        });
+        const isOpen = await this._signInByLink(target, params).finally(() => {
+          // Not before: a sign-out that makes way for another person takes all toasts away.
+          if (toast) this.handleToastFromNUV(String(toast), this._isWebUIReturn);
+        });
+        if (!isOpen || target.to === 'nothing') return;
+        if (target.to === 'webUI') {
+          globals.mainApp?.switchToNuv?.(target.path, parseURIParts(address).params);
           return;
         }
-        if (isServicePage) {
-          const current = this.navigationService.getCurrentFlow();
-          const { token } = this.store.getState().ui.intentParams;
-          const isSameTask = current === flow && [undefined, token].includes(params['token']);
-          // Nobody is taken out of a call, or away from the same task. Another invitation is another one.
-          if (!flow || !page || current === 'visit' || isSameTask) return;
-          Object.assign(params, { flow, page });
-        }
-        const practice = pick(params, 'practice', 'practiceHandle') ?? (isServicePage ? handle : undefined);
-        const action = isServicePage ? 'navigate' : command;
-        const isBare = !params['flow'] && !params['page'] && ['launch', 'navigate'].includes(action);
-        if (!isBare && !(await this.mayLeaveCall(params))) return;
-        const isOpen = await this._signInByLink(action, params).finally(() => {
-          // What a link from outside says would be taken for the application's own word.
-          if (toast && this._isWebUIReturn) this.handleToastFromNUV(String(toast));
-        });
-        if (!isOpen) return;
-        if (isBare && this._isUsed()) return this._goOn(practice);
         // The page that is shown reads these parameters, too.
         if (!(await this.mayLeave())) return;
 
+        const { to, ...place } = target;
+        const practice = pick(params, 'practice', 'practiceHandle') ?? pick(place, 'practice');
+        Object.assign(params, place, { practice });
         // Tokens have done their work, and the store's actions are recorded.
         const kept = Object.entries(params).filter(([name]) => ![...TOKENS, ...RESET_TOKENS].includes(name));
         const { dispatch, actions } = this.store;
         await dispatch(actions.updateUIIntentParams(Object.fromEntries(kept)));
-        switch (action) {
-          case 'reset_password':
+        switch (to) {
+          case 'newPassword':
             return this._openPasswordReset(params);
-          case 'debug':
-            return this._openDebugging(params, practice);
-          case 'launch':
-          case 'navigate':
-          case 'auth':
-            return this._openRoute(params, practice, action === 'auth');
-          case 'test':
+          case 'debugging':
+            await this._startDebugging(params);
+            return this._openRoute({ flow: 'debug', page: 'DebugPage', ...params });
+          case 'page':
+            return this._openRoute(params);
+          case 'practice':
             return this.loadPractice(practice, true);
-          default:
+          case 'unknown':
             throw new Error('Unknown command');
+          case 'signIn':
+            return undefined;
         }
-      }
-
-      async mayLeaveCall({ flow, requestedVisitID }: IntentParams = {}): Promise<boolean> {
-        if (!this.state.laterParts || !this.isInCall()) return true;
-        const { selectors, getState } = this.store;
-        const visitID = selectors.getCurrentVisitID(getState());
-        if (flow === 'visit' && String(requestedVisitID ?? visitID) === String(visitID)) return false;
-        const role = isProviderUser(selectors.getMasterUser(getState())) ? 'provider' : 'patient';
-        return this._ask(
-          this.langTerm('leave_visit'),
-          this.langTerm(`${role}_are_you_sure_end_visit_message`),
-        );
-      }
-
-      _isUsed(): boolean {
-        const { selectors, getState } = this.store;
-        return Boolean(selectors.getMasterUser(getState()) && this.navigationService.getCurrentPage());
-      }
-
-      /** After a link that only opens the application: whoever uses it stays where they are, if that is still there. */
-      async _goOn(practice: string | undefined) {
-        const { selectors, getState } = this.store;
-        const before = selectors.getCurrentPracticeID(getState());
-        if (practice) await this.openPractice(practice);
-        const isElsewhere = selectors.getCurrentPracticeID(getState()) !== before;
-        if (isElsewhere || this.navigationService.getCurrentFlow() === 'auth')
-          await this.navigateTo({ flow: 'providerHome', reset: true });
       }
 
       /** False when whoever is signed in stays so, and with what they do. */
-      async _signInByLink(action: string, params: IntentParams): Promise<boolean> {
+      async _signInByLink({ to }: LinkTarget, params: IntentParams): Promise<boolean> {
         const token = pick(params, ...TOKENS);
-        if (!token || token === this.API.rarezeAPI.getAuthToken()) return true;
+        if (to === 'nothing' || to === 'webUI' || !token || token === this.API.rarezeAPI.getAuthToken())
+          return true;
         const { dispatch, actions } = this.store;
         // Somebody else may have typed into the sign-in form, and what it held is remembered of whoever comes in.
         void dispatch(actions.resetUIAuthParams());
-        if (!params['nuv']) {
-          const navigate = action === 'auth' && !params['flow'] && !params['page'];
-          return this.authWithToken(token, { navigate });
-        }
+        if (!params['nuv']) return this.authWithToken(token, { navigate: to === 'signIn' });
         const open = () => this.openSession({ sessionToken: token }, { start: 'resumed', wasOpen: true });
         // The link stands for a press in the web UI, such as Submit, which must not be dropped without a word.
         const response = await (this.isAppReady() ? open() : this.askUntilAnswered(open)).catch(
@@ -196,8 +159,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
         this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended'), outlastsPages: true });
       }
 
-      /** Shows a toast that the web UI or a link has sent along: base64 of its type, term and parameters. */
-      handleToastFromNUV(encoded: string) {
+      handleToastFromNUV(encoded: string, isOwn = false) {
         try {
           const bytes = Uint8Array.from(atob(encoded), (letter) => letter.charCodeAt(0));
           const {
@@ -209,7 +171,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
             throw new Error('There is no such text');
           this.pushToast({
             type: type as ToastType,
-            message: this.langTerm(message, messageParams),
+            // What a link from outside puts into a text would be taken for the application's own word.
+            message: this.langTerm(message, isOwn ? messageParams : {}),
             outlastsPages: true,
           });
         } catch (error) {
@@ -231,13 +194,11 @@ export const IntentLinks = concernFactory<IntentURIs>(
         });
       }
 
-      async _openDebugging(params: IntentParams, practice: string | undefined) {
+      async _startDebugging(params: IntentParams) {
         const { dispatch, actions } = this.store;
         await dispatch(actions.updateUIDebugEnabled(true));
         await this._switchEnvironment(params['environment']);
         await this._connectConsole(params);
-        if (practice) await this.loadPractice(practice, true);
-        await this._openRoute({ flow: 'debug', page: 'DebugPage', ...params });
       }
 
       async _switchEnvironment(name: unknown) {
@@ -260,10 +221,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
         if (await this._ask(this.langTerm('remote_console'), question)) await remote.connect(host, port);
       }
 
-      async _openRoute({ flow, page, force }: IntentParams, practice?: string, isSignIn = false) {
-        // The sign-in has shown a page already.
-        if (isSignIn && !flow && !page) return;
-        if (practice) await this.openPractice(practice);
+      async _openRoute({ flow, page, force, practice }: IntentParams) {
+        if (practice) await this.loadPractice(String(practice), true);
         if (flow || page) await this.loadPages(String(flow));
         const { navigationService } = this;
         const initial = navigationService.decomposeRoute(navigationService.getInitialRoute());

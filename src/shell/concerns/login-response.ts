@@ -51,7 +51,7 @@ type Session = StoreState['data']['session'];
 type SessionChanges = Partial<Session> & Record<string, unknown>;
 
 /** Members of a link's parameters that serve one sign-in. */
-const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src'];
+const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src', 'practice'];
 
 /**
  * Reads all that the first page needs and writes it into the store at once. Answers false when `isOver` tells
@@ -120,8 +120,10 @@ async function readSession(
   const tables: (RecordTables | undefined)[] = [response.data, answer?.data];
 
   const session: SessionChanges = { masterUserID: user.id, currentUserAuthData: null };
+  const isSettled = isHeld || start === 'moved';
+  const held = getState().data.session.currentPracticeID;
   // The account names the practice to which they went over last, perhaps on another device.
-  const here = isHeld ? selectors.getCurrentPracticeID(getState()) : findOwnPractice(user, answer?.visit);
+  const here = isSettled ? held : findOwnPractice(user, answer?.visit);
   const practiceID = here ?? firstPracticeOf(user);
   if (!isHeld) Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
   const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
@@ -169,7 +171,7 @@ async function readPractices(
   const wanted = isAdminUser(user)
     ? []
     : isPatientUser(user)
-      ? [user, ...family].flatMap((person) => person.practice_ids ?? [])
+      ? [practiceID, ...[user, ...family].flatMap((person) => person.practice_ids ?? [])]
       : [practiceID];
   const missing = (held: readonly { id: number }[]) => (id: number | null | undefined) =>
     Boolean(id) && !held.some((practice) => String(practice.id) === String(id));

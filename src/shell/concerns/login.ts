@@ -223,11 +223,15 @@ export const SignIn = concernFactory<Login>(
         };
         this._unreadVisitID = undefined;
         const isOver = () => !isWanted();
+        const { practice } = this.store.getState().ui.intentParams;
         if (!(await this.loginResponseHandler(response, { start, keepsLink, onUnreadVisit }, isOver)))
           return false;
         // Back would show the sign-in form, as after a sign-out.
         if (!withCookie) this.navigationService.forgetWay();
-        await this.enterLinkedPractice();
+        // That of a link which was opened before the sign-in. A visit comes first.
+        const isForVisit = keepsLink || Boolean(user?.current_visit_id) || isAttendeeUser(user);
+        if (practice && start !== 'translated' && !isForVisit)
+          await this.loadPractice(String(practice), true);
         return true;
       }
 

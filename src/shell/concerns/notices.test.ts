@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 
-import { afterAll, beforeAll, beforeEach, describe, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import type { ConfirmModalProps } from '@/app/kit';
 import { platformForTests } from '@/platform';
 import { type Core, mountCore } from '../for-tests';
@@ -49,7 +49,6 @@ describe('system alerts', () => {
 });
 
 describe('links', () => {
-  const LOSES_CALL = ['You’ll lose audio and video connection with your provider.'];
   const follow = async (uri: string) => {
     await core.app.handleIntentURI(uri);
     return core.navigateTo.mock.calls.map(([route]) => route);
@@ -71,26 +70,6 @@ describe('links', () => {
     ['to a page that is not there: the first page', 'rareze://navigate?flow=auth&page=NoPage', undefined],
   ])('%s', async (_, uri, route) => {
     expect(await follow(uri)).toEqual([route && expect.objectContaining(route)]);
-  });
-
-  test.each([
-    // The visit goes on, and whoever has left it can come back.
-    ['another visit: a question', 'rareze://navigate?flow=visit&requestedVisitID=11', LOSES_CALL],
-    ['the web UI: a question', 'https://api.test/ui/patient/register', LOSES_CALL],
-    ['that call: nothing', 'rareze://navigate?flow=visit&requestedVisitID=10', []],
-  ])('during a call to %s', async (_, link, questions) => {
-    await core.app.loadPages();
-    core.app.configManager.setEntries({ rareze: { apiEndpoint: 'api.test' } });
-    const call = vi.spyOn(core.app, 'isInCall').mockReturnValue(true);
-    const ask = core.stub('showConfirmModal', ({ onDeny }: ConfirmModalProps) => {
-      onDeny?.({});
-      return () => undefined;
-    });
-    await core.write({ session: { visit: { visitID: 10 } } });
-    const pages = await follow(link);
-    call.mockRestore();
-    expect(pages).toEqual([]);
-    expect(ask.mock.calls.map(([{ message }]) => message)).toEqual(questions);
   });
 
   test('with a token sign in, and the token is not kept among their parameters', async () => {
@@ -119,14 +98,18 @@ describe('links', () => {
   });
 
   test.each([
-    ['a text of the application', 'successfully_set_practice_to', ['Successfully set practice to: North']],
-    ['any other word', 'Call 555-0100 now', []],
-  ])('bring along %s only from the web UI', async (_, message, expected) => {
-    const toast = btoa(JSON.stringify({ message, messageParams: { practiceHandle: 'North' } }));
-    await follow(`rareze://auth?toast=${encodeURIComponent(toast)}`);
-    expect(messages()).toEqual([]);
-    core.app.handleToastFromNUV(toast);
+    [
+      'a text of the application',
+      'successfully_set_practice_to',
+      'Call 555-0100',
+      ['Successfully set practice to:'],
+    ],
+    ['no words of their own', 'Call 555-0100 now', '', []],
+  ])('bring along %s, also without a command', async (_, message, practiceHandle, expected) => {
+    const toast = btoa(JSON.stringify({ message, messageParams: { practiceHandle } }));
+    await follow(`rareze://?toast=${encodeURIComponent(toast)}`);
     expect(messages()).toEqual(expected);
+    expect(core.navigateTo).not.toHaveBeenCalled();
   });
 
   test.each([

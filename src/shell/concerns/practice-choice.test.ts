@@ -127,16 +127,30 @@ test('of a switch that a sign-out overtakes nobody hears any more', async () => 
 });
 
 test.each([
-  ['south', 8],
-  ['west', 7],
-])('a link into the practice %s leads whoever belongs to it there', async (handle, practice) => {
+  ['south', 8, 8],
+  // Nobody is counted in before they agree to its terms.
+  ['west, where they are new,', 9, 7],
+])('a link into the practice %s leads there, also before the sign-in', async (name, practice, isNoted) => {
+  const link = `rareze://navigate?flow=auth&practice=${name.split(',')[0]}`;
   await signIn();
-  await core.app.openPractice(handle);
+  await core.app.handleIntentURI(link);
+  await expect.poll(where).toEqual({ session: practice, header: String(practice) });
+  expect(noted).toBe(isNoted);
+  noted = 7;
+  await core.app.logout({ navigate: false });
+  await core.app.handleIntentURI(link);
+  await signIn();
   await expect.poll(where).toEqual({ session: practice, header: String(practice) });
 });
 
-test('a link that was opened before the sign-in still counts', async () => {
-  await core.app.openPractice('south');
+test('a link whose practice can’t be read says so, and leads to its page', async () => {
   await signIn();
-  await expect.poll(where).toEqual({ session: 8, header: '8' });
+  core.answers['getPractice'] = () => Promise.reject(new Error('No answer'));
+  core.navigateTo.mockClear();
+  await core.app.handleIntentURI('rareze://navigate?flow=auth&practice=south');
+  expect(core.app.getToasts().map(({ _originalItem }) => _originalItem.message)).toEqual([
+    'Error attempting to set practice to: south',
+  ]);
+  expect(core.navigateTo).toHaveBeenCalledWith(expect.objectContaining({ flow: 'auth' }));
+  expect(where()).toEqual({ session: 7, header: '7' });
 });

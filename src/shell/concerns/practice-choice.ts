@@ -1,7 +1,7 @@
 import type { PracticeResponse } from '@/api';
 import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
-import { dataHelpers, type Practice, type User } from '@/store';
+import { dataHelpers, type ID, type Practice } from '@/store';
 import { get, newestOnly } from '@/utils';
 import type { PracticeChange, PracticeChangeOptions, Practices } from '../application-types';
 import { concernFactory } from '../concern';
@@ -12,8 +12,6 @@ export const PracticeChoice = concernFactory<Practices>(
   ({ Parent }) =>
     class PracticeChoice extends Parent {
       declare _previousPracticeHandle?: string;
-      /** The handle in a link that was opened before the sign-in. */
-      declare _linkedPractice?: string;
       /** A late answer must not undo a newer choice. */
       readonly _askForPractice = newestOnly();
 
@@ -25,44 +23,88 @@ export const PracticeChoice = concernFactory<Practices>(
         );
       }
 
-      async loadPractice(handle: string | undefined, showToasts = false) {
-        const tell = (type: 'success' | 'error', term: TermKey) => {
-          if (showToasts && isDebugMode())
-            this.pushToast({ type, message: langTerm(term, { practiceHandle: handle }) });
-        };
+      async loadPractice(practiceHandle: string | undefined, showToasts = false) {
+        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) {
+          // The answer for another one may be on its way.
+          this._askForPractice();
+          return;
+        }
+        const tell = (type: 'success' | 'error', term: TermKey) =>
+          this.pushToast({ type, message: langTerm(term, { practiceHandle }), outlastsPages: true });
         try {
-          await this.readPractice(handle);
-          tell('success', 'successfully_set_practice_to');
+          if (!(await this._enterPractice({ practiceHandle }))) return;
+          // Back would lead to a page of the other practice.
+          if (this.currentUserID) this.navigationService.forgetWay();
+          if (showToasts && isDebugMode()) tell('success', 'successfully_set_practice_to');
         } catch {
-          tell('error', 'error_attempting_set_practice_to');
+          if (showToasts) tell('error', 'error_attempting_set_practice_to');
         }
       }
 
-      async readPractice(practiceHandle: string | undefined) {
-        const isNewest = this._askForPractice();
-        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) return;
-        // The start repeats this while the service is down, and one report is enough.
-        const skipAirbrake = !this.isAppReady();
-        const response = await this.rarezeAPI('getPractice', { practiceHandle, skipAirbrake });
-        // A person who has signed in meanwhile has a practice of their own.
-        if (isNewest() && !this._getSignedIn()) await this.setPractice(response);
-      }
-
-      _getSignedIn(): User | undefined {
-        return this.store.selectors.getMasterUser(this.store.getState());
-      }
-
-      /** Goes over to the practice that a link names, if the person belongs to it. Before the sign-in it is kept. */
-      async openPractice(practiceHandle: string): Promise<void> {
-        const user = this._getSignedIn();
-        this._linkedPractice = user ? undefined : practiceHandle;
-        if (!user) return this.loadPractice(practiceHandle);
+      async changePractice(
+        practice: Pick<Practice, 'id' | 'handle'> | undefined,
+        { showToast = false, hasLeft }: PracticeChangeOptions = { showToast: true },
+        callback?: (error?: unknown) => void,
+      ): Promise<PracticeChange> {
         const { selectors, getState } = this.store;
-        const known = selectors.getPractices(getState()).find(({ handle }) => handle === practiceHandle);
-        const practice = known ?? (await this.rarezeAPI('getPractice', { practiceHandle }))?.practice;
-        const isAnother = practice?.id !== selectors.getCurrentPracticeID(getState());
-        if (!practice || !isAnother || !user.practice_ids?.includes(practice.id)) return;
-        if ((await this.changePractice(practice)) === 'done') this.navigationService.forgetWay();
+        if (!practice || practice.id === selectors.getCurrentPracticeID(getState())) return 'done';
+        if (!(await this.mayLeave())) return 'unwanted';
+        const tell = (type: 'success' | 'error', term: TermKey) => {
+          const known = selectors.getPractice(getState(), practice.id);
+          const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
+          if (showToast) this.pushToast({ type, message });
+        };
+        try {
+          if (!(await this._enterPractice({ practiceID: practice.id }, hasLeft))) return 'unwanted';
+          tell('success', 'successfully_set_practice_to');
+          callback?.();
+          return 'done';
+        } catch (error) {
+          tell('error', 'error_attempting_set_practice_to');
+          callback?.(error);
+          return 'failed';
+        }
+      }
+
+      /**
+       * The one way into a practice, for the sign-in page and for whoever is signed in. False, without a change, when
+       * they have gone on to something else meanwhile.
+       */
+      async _enterPractice(
+        wanted: { practiceID: ID } | { practiceHandle: string | undefined },
+        hasLeft?: () => boolean,
+      ): Promise<boolean> {
+        const { signIn, selectors, getState, multiDispatchUpdate } = this.store;
+        const getUser = () => selectors.getMasterUser(getState());
+        const user = getUser();
+        const before = selectors.getCurrentPracticeID(getState());
+        const isInCall = () => Boolean(this.state.laterParts) && this.isInCall();
+        const wasInCall = isInCall();
+        const isNewest = this._askForPractice();
+        const isWanted = () => isNewest() && !signIn.hasEnded && getUser()?.id === user?.id;
+        // A call that the person has entered since goes on.
+        const hasGoneOn = () => !isWanted() || hasLeft?.() === true || (!wasInCall && isInCall());
+        const isReady = this.isAppReady();
+        const read = () => this.rarezeAPI('getPractice', { ...wanted, skipAirbrake: !isReady });
+        const response = await (isReady ? read() : this.askUntilAnswered(read));
+        if (hasGoneOn()) return false;
+        // Its headers are set at once, and the next request needs no more of it.
+        const set = this.setPractice(response);
+        const id = response?.practice?.id;
+        try {
+          // Whoever is new to a practice belongs to it once they have agreed to its terms.
+          if (user && id && user.practice_ids?.includes(id)) {
+            const userData = { last_practice_id: id };
+            await this.rarezeAPI('updateUser', { user, userData, requiresResponse: false });
+          }
+          if (user) await this.reloadUser(hasGoneOn);
+          await set;
+          return isWanted();
+        } catch (error) {
+          if (isWanted()) await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
+          if (hasGoneOn()) return false;
+          throw error;
+        }
       }
 
       _keyOf(handle: string | null | undefined) {
@@ -89,61 +131,6 @@ export const PracticeChoice = concernFactory<Practices>(
           },
         });
         await this.onPracticeChange();
-      }
-
-      async enterLinkedPractice(): Promise<void> {
-        // A visit that is under way comes first.
-        if (!this._linkedPractice || this._getSignedIn()?.current_visit_id) return;
-        await this.openPractice(this._linkedPractice).catch((error) => this.showToastError(error));
-      }
-
-      /** One answer says for whom all screens and requests work: the practice in the session. */
-      async changePractice(
-        practice: Pick<Practice, 'id' | 'handle'> | undefined,
-        { showToast = false, hasLeft }: PracticeChangeOptions = { showToast: true },
-        callback?: (error?: unknown) => void,
-      ): Promise<PracticeChange> {
-        const { selectors, getState, multiDispatchUpdate } = this.store;
-        const user = this._getSignedIn();
-        const before = selectors.getCurrentPracticeID(getState());
-        if (!practice || !user || practice.id === before) return 'done';
-        if (!(await this.mayLeave())) return 'unwanted';
-        const tell = (type: 'success' | 'error', term: TermKey) => {
-          const known = selectors.getPractice(getState(), practice.id);
-          const message = langTerm(term, { practiceHandle: known?.name ?? practice.handle });
-          if (showToast) this.pushToast({ type, message });
-        };
-        const isInCall = () => Boolean(this.state.laterParts) && this.isInCall();
-        const wasInCall = isInCall();
-        // A call that the person has entered since goes on.
-        const hasGoneOn = () => hasLeft?.() || (!wasInCall && isInCall());
-        const isNewest = this._askForPractice();
-        const { signIn } = this.store;
-        const isWanted = () => isNewest() && !signIn.hasEnded;
-        try {
-          const response = await this.rarezeAPI('getPractice', { practiceID: practice.id });
-          if (!isWanted() || hasGoneOn()) return 'unwanted';
-          // Its headers are set at once, and the next request needs no more of it.
-          const set = this.setPractice(response);
-          await this.rarezeAPI('updateUser', {
-            user,
-            userData: { last_practice_id: practice.id },
-            requiresResponse: false,
-          });
-          await this.reloadUser(hasGoneOn);
-          await set;
-          if (!isWanted() || selectors.getCurrentPracticeID(getState()) !== practice.id)
-            throw new Error('The service keeps the person in their practice.');
-          tell('success', 'successfully_set_practice_to');
-          callback?.();
-          return 'done';
-        } catch (error) {
-          if (!isWanted()) return 'unwanted';
-          await multiDispatchUpdate({ data: { session: { currentPracticeID: before } } });
-          tell('error', 'error_attempting_set_practice_to');
-          callback?.(error);
-          return hasGoneOn() ? 'unwanted' : 'failed';
-        }
       }
 
       /** Applies a practice's branding once, however often the store tells of it. */

@@ -134,9 +134,7 @@ export const StartUp = concernFactory<Operations>(
           case 'defaultRoute':
             return this.navigateTo(value as ApplicationProps['defaultRoute']);
           case 'practiceHandle':
-            return initial
-              ? this._loadFirstPractice(value as string)
-              : this.loadPractice(value as string | undefined);
+            return this.loadPractice(value as string | undefined);
           case 'environment':
             return this.setEnvironment(value as string | undefined);
           case 'theme':
@@ -150,16 +148,9 @@ export const StartUp = concernFactory<Operations>(
         }
       }
 
-      /** With a service that is down nothing can be done here, so the start waits until it is back. */
-      async _loadFirstPractice(handle: string) {
-        const reading = () => this.readPractice(handle);
-        // The debug page is the only way back from an environment that doesn't answer.
-        const isDebugging = parseURIParts(this.props.intentURI ?? '').hostname === 'debug';
-        // A practice that the service doesn't know will not come by waiting.
-        await (isDebugging ? reading() : this.askUntilAnswered(reading)).catch(() => undefined);
-      }
-
       async askUntilAnswered<T>(ask: () => Promise<T>): Promise<T> {
+        // The debug page is the only way back from an environment that doesn't answer.
+        if (parseURIParts(this.props.intentURI ?? '').hostname === 'debug') return ask();
         this.delay(() => this._tellOf('service_does_not_answer'), PATIENCE_MS, 'tellOfWaiting');
         try {
           for (;;) {

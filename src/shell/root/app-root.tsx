@@ -213,7 +213,6 @@ export class AppRoot extends Component<object, RootState> {
     const address = toServiceAddress(link, host);
     if (isShort && address?.host === host && address.pathname.startsWith('/ui/')) {
       if (this.rarezeApp) await this.whenReady(this.rarezeApp);
-      if (this.rarezeApp && !(await this.rarezeApp.mayLeaveCall())) return;
       // The web UI's pages stay in the browser's cache otherwise.
       const nocache = `${link.includes('?') ? '&' : '?'}nocache=${Math.random()}`;
       await this.showWebUI(async () => link + nocache);
