@@ -116,7 +116,7 @@ test('without a connection the form waits with all that was typed', async () => 
   await person.finds('email');
   await person.page.context().setOffline(true);
   await signIn('patient@example.test');
-  await person.sees("We can't reach the service");
+  await person.sees('A system error occurred');
   await person.page.context().setOffline(false);
   await person.press('loginButton');
   await person.reaches('UpcomingVisitPage');
