@@ -33,10 +33,8 @@ interface ScheduleVisitState {
   scheduledAt: string | number | null | undefined;
   /** The first day of the month that shows. */
   startDate: Moment;
-  /** Of that month; null while they aren't known. */
-  appointmentTimes: readonly Moment[] | null;
-  /** They could not be read. */
-  hasFailed: boolean;
+  /** Of that month. */
+  appointmentTimes: readonly Moment[];
   /** The days of that month that have any. */
   highlightedDates: readonly number[];
   selectedDate: Moment | null;
@@ -84,8 +82,7 @@ pageFactory(
           ...this.own({
             ...this.getState({
               startDate: moment(time ?? undefined).startOf('month'),
-              appointmentTimes: null,
-              hasFailed: false,
+              appointmentTimes: [],
               highlightedDates: [],
             }),
             visit,
@@ -120,9 +117,7 @@ pageFactory(
         const store = this.getStore();
         const { visit, provider } = this.getState();
         const startDate = moment(date).startOf('month');
-        // A provider who has left the practice has no times.
-        const appointmentTimes = provider ? null : [];
-        this.setState({ startDate, appointmentTimes, hasFailed: false, highlightedDates: [] });
+        this.setState({ startDate, appointmentTimes: [], highlightedDates: [] });
         const visitType = store?.selectors.getCurrentVisitType(store.getState());
         if (!store || !provider || !visitType) return;
         this._timesOf = provider.id;
@@ -136,8 +131,7 @@ pageFactory(
           rescheduleVisitID: visit?.id,
         }).catch(() => undefined);
         // The patient may have stepped on to another month meanwhile.
-        if (startDate !== this.getState('startDate')) return;
-        if (!texts) return void this.setState({ hasFailed: true });
+        if (!texts || startDate !== this.getState('startDate')) return;
         const times = texts.map((text) => moment(text)).filter((time) => time.isSame(startDate, 'month'));
         const selected = this.getState('selectedTime');
         if (selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected))) {
@@ -227,24 +221,15 @@ pageFactory(
 
       _renderTimes(): ReactNode {
         const { appointmentTimes, selectedDate, selectedTime } = this.state;
-        const times = appointmentTimes?.filter((time) => time.isSame(selectedDate, 'day'));
-        if (!times) {
-          return (
-            this.state.hasFailed && (
-              <Button
-                type="link"
-                caption={this.langTerm('try_again')}
-                testID="reloadTimes"
-                onPress={() => this.getAppointmentTimes(this.getState('startDate'))}
-              />
-            )
-          );
-        }
+        const times = appointmentTimes.filter((time) => time.isSame(selectedDate, 'day'));
+        if (times.length === 0) return null;
         return (
           <>
-            <AdvancedText style={this.style('note')}>
-              {this.langTerm(times.length > 0 ? 'select_an_available_time' : 'select_an_available_date')}
-            </AdvancedText>
+            {!this.isMobileView && (
+              <AdvancedText style={this.style('note')}>
+                {this.langTerm('select_an_available_time')}
+              </AdvancedText>
+            )}
             <TimeSlots
               timeSlots={times}
               selectedTimeSlots={selectedTime ? [selectedTime] : []}
