@@ -15,7 +15,7 @@ async function storeChange(
   choice: NonNullable<SessionChanges['visit']>,
 ) {
   await store.multiDispatchUpdate({ data: { visits: [{ id: visit.id, ...change, pricing: {} }] } });
-  // What was chosen for one visit must not stand beside another.
+  // The session may hold another visit by now, which keeps its own provider and type.
   if (store.selectors.getCurrentVisitID(store.getState()) === visit.id)
     await worker.enterSession({ visit: choice });
 }

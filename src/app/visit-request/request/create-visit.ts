@@ -54,7 +54,7 @@ interface Created {
 /** The last request for a visit that got no answer. The service may have made the visit all the same. */
 const makeUnanswered = (): { request?: { documentID: unknown; wish: string } } => ({});
 
-/** The visit of the unanswered request. One for another wish is canceled: it would hold its time, and come back. */
+/** The visit of the unanswered request. When it was for another provider, type or time, it is canceled. */
 async function findUnanswered(
   worker: RequestWorker,
   store: Store,
@@ -134,7 +134,7 @@ export async function createRequest(worker: RequestWorker, store: Store, request
       prefers_first_available: request.prefersFirstAvailable ?? false,
     },
   });
-  // Whoever has gone on meanwhile may want another visit: this one is then canceled, as one without an answer is.
+  // A patient who has left the page meanwhile may ask for another visit. The next request then cancels this one.
   if (isEntered) store.signIn.own(makeUnanswered).request = undefined;
 }
 

@@ -4,7 +4,7 @@ import { type Insurance, loadInsuranceData } from '@/store';
 import { encodeBase64, noe } from '@/utils';
 import { ensureHealthRecord } from './health-document';
 
-/** The web UI knows this type with its blank. */
+/** The web UI expects the type with a blank at its end. */
 const encodeWebUIWarning = (message: string) =>
   encodeBase64(new TextEncoder().encode(JSON.stringify({ message, type: 'warning ' })));
 
@@ -20,7 +20,7 @@ export async function checkInsurance(
   const state = store.getState();
   const user = selectors.getCurrentUser(state);
   if (!app || !user || direction === 'back') return undefined;
-  // Whoever has no health document yet is asked, too, and the answer needs a place.
+  // The answer is stored in the health document.
   const healthRecord = await ensureHealthRecord(app, store, user);
   if (!healthRecord) return undefined;
   let insurance: Insurance;

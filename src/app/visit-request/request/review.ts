@@ -20,7 +20,7 @@ export function handOverToReview(page: ComponentBase, flow?: FlowName): boolean 
     void page.enterSession({
       visit: { reviewed: summarizeReview(visit, scheduledAt || visit.scheduled_at) },
     });
-  // A flow by which the web UI returned is no way back into the request.
+  // The web UI returns by flows of its own, which hold no step of the request.
   const initialFlow = [flow, state?.ui.intentParams['initialFlow']].find(isRequestFlow) ?? 'editVisit';
   return page.switchToNuv(
     'patient/intake/review_details',

@@ -10,10 +10,10 @@ export const isRequestFlow = (flow: unknown): flow is FlowName => REQUEST_FLOWS.
 
 export const HOME: RouteTarget = { flow: 'patientHome', reset: true };
 
-/** The patient's visits, without the rules of their home that would lead on from there. */
+/** The list of the patient's visits. Unlike their home, it never leads on to a request. */
 export const VISIT_LIST: RouteTarget = { flow: 'account', page: 'UpcomingVisitPage', reset: true };
 
-/** Not every flow has a choice of the type: those that lack one borrow the new request's. */
+/** The choice of the visit type: that of a new request, in flows without one of their own. */
 export const typeChoiceOf = (flow: FlowName | undefined): RouteTarget => ({
   flow: flow === 'editVisit' ? flow : 'requestVisit',
   page: 'VisitTypePage',

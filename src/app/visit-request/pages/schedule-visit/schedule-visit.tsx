@@ -27,13 +27,13 @@ import { scheduleVisitPageStyles } from './schedule-visit-styles';
 
 interface ScheduleVisitState {
   visit: Visit | undefined;
-  /** The visit's, or before there is one, whom the patient has chosen. */
+  /** The provider of the visit, or before there is one, the provider whom the patient has chosen. */
   provider: User | undefined;
   /** The time as it stands in the request. */
   scheduledAt: string | number | null | undefined;
   /** The first day of the month that shows. */
   startDate: Moment;
-  /** Of that month. */
+  /** The open times of that month. */
   appointmentTimes: readonly Moment[];
   /** The days of that month that have any. */
   highlightedDates: readonly number[];
@@ -72,12 +72,12 @@ pageFactory(
         const { session } = state.data;
         const visit = selectors.getCurrentVisit(state);
         const scheduledAt = session.visit.scheduledAt ?? visit?.scheduled_at;
-        // Whoever comes after that day chooses anew, and not in its month.
+        // A time on an earlier day can't be chosen any more, so the calendar begins with the present month.
         const time = scheduledAt && !moment().isAfter(scheduledAt, 'day') ? moment(scheduledAt) : null;
         return {
           ...super.resolveState(context),
 
-          // Once: a time that was given up must not come back beside another day.
+          // Only at first: later these are the patient's own choice.
           ...(context.initial && this.own({ selectedDate: time, selectedTime: time })),
           ...this.own({
             ...this.getState({
@@ -135,8 +135,7 @@ pageFactory(
         const times = texts.map((text) => moment(text)).filter((time) => time.isSame(startDate, 'month'));
         const selected = this.getState('selectedTime');
         if (selected?.isSame(startDate, 'month') && !times.some((time) => time.isSame(selected))) {
-          // A booked visit keeps its own time, also when that has begun. Another was open with the former provider, or
-          // when the patient left off.
+          // A booked visit takes its own time, which can be kept. Any other time that isn't listed is no longer open.
           const isBooked = !isVisitPendingSubmission(visit) && selected.isSame(visit?.scheduled_at);
           if (isBooked) times.push(selected);
           else this.setState({ selectedTime: null });
@@ -190,12 +189,12 @@ pageFactory(
           return this.isCurrentFlow('confirmVisit') ? this.navigateNext() : this._leave();
         }
         try {
-          // With its offset: in the night that the clocks go back, a clock time names two moments.
+          // The text has the offset, since a clock time comes twice in the night when the clocks go back.
           const time = selectedTime.format('YYYY-MM-DDTHH:mm:ssZ');
           if (visit) await this.runTransitionAction('updateVisitSchedule', store, visit, time);
           else await this.runTransitionAction('initializeVisit', store, time);
         } catch {
-          // Shown by now. Most often the time has just been taken.
+          // The action has shown the failure. Most often somebody else has just taken the time.
           return this.getAppointmentTimes(this.getState('startDate'));
         }
         return this.navigateNext();

@@ -36,7 +36,7 @@ const route: RouteDeclaration = {
   area: 'requestForm',
   title: { term: 'select_a_provider' },
   willMount,
-  // On the way back such a page would only lead forward again.
+  // A page that chooses the provider itself would lead forward again on the way back.
   shouldMount: (args) => args.direction !== 'back' || !forcesFirstAvailable(args),
 };
 

@@ -33,7 +33,7 @@ interface SelectProviderState {
   currentPractice: Practice | undefined;
   scheduledVisits: readonly Visit[];
   visit: Visit | undefined;
-  /** All of the current visit type. */
+  /** The providers of the current visit type. */
   providers: readonly User[];
   /** The patient's own provider, who stands on top while they serve the visit type. */
   primaryProviderID: number | undefined;
@@ -150,7 +150,7 @@ pageFactory(
         return createPatientVisit(this, store, choice);
       }
 
-      /** The visit is made with its time. Any other in the session would be moved to that time instead. */
+      /** The calendar makes the visit with its time. A visit in the session would be moved to that time instead. */
       async updateSelectedProviderAction(_store: Store, providerID: number): Promise<void> {
         await this.enterSession({ visit: null, currentlySelectedProviderID: providerID });
       }

@@ -21,7 +21,7 @@ async function reloadVisits({ app, store }: RouteHookArguments): Promise<readonl
   }
 }
 
-/** The way back from there leads through the steps that the patient has done. */
+/** Opens the unfinished request. Back then leads through its details to the choice of the provider. */
 async function resume(
   { app, navigationService }: RouteHookArguments,
   visit: Visit,
@@ -64,7 +64,7 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   return visits.some(isVisitBooked) ? undefined : { flow: 'requestVisit', reset: true };
 }
 
-/** Whoever has completed their profile before is not led through its pages again, which would lead back here. */
+/** A profile that was complete once counts as valid: its pages would only lead back here. */
 function hasValidProfile({ state, selectors }: RouteHookArguments): boolean {
   const { profile_valid, profile_valid_at } = selectors.getCurrentUser(state) ?? {};
   return Boolean(profile_valid || profile_valid_at);

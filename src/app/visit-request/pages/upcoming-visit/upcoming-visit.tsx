@@ -25,14 +25,14 @@ import { upcomingVisitRoutes } from './routes';
 import { upcomingVisitPageStyles } from './upcoming-visit-styles';
 
 interface UpcomingVisitState {
-  /** By their time. */
+  /** The booked visits, the earliest first. */
   scheduledVisits: readonly Visit[];
   memberships: readonly VisitTypeMembership[];
-  /** Whoever has one only need not be told its name. */
+  /** True when the account belongs to several: then each visit shows the name of its practice. */
   hasPractices: boolean;
   practices: readonly Practice[];
   visitsUnderWay: readonly Visit[];
-  /** Why it is not known whether there are any. */
+  /** Why the visits could not be read. */
   failure?: string;
 }
 
@@ -171,7 +171,7 @@ pageFactory(
         );
       }
 
-      /** The way back for whoever has left the call: the lists hold only visits that have not begun. */
+      /** The way back into a call that the patient has left. The lists hold only visits that have not begun. */
       renderVisitUnderWay(visit: Visit): ReactNode {
         return (
           <ContainerView key={visit.id} style={this.style('underWay')}>

@@ -21,7 +21,7 @@ function needsLocation({ store, state, selectors, navigationService }: RouteHook
 
 const OWN_VISIT: RouteTarget = { flow: 'visit', page: 'VideoLobbyPage', reset: true };
 
-/** On to the visit that the person was invited to, whichever else they are in. */
+/** The visit that a guest was invited to, also while they are in one of their own. */
 const nextInvitation = ({ state }: RouteHookArguments): RouteTarget | undefined =>
   state.ui.intentParams['membership_id']
     ? { flow: 'attendee', page: 'VideoAttendeeLobbyPage', reset: true }
@@ -29,7 +29,7 @@ const nextInvitation = ({ state }: RouteHookArguments): RouteTarget | undefined 
 
 function nextAfterEnrollment(args: RouteHookArguments): RouteTarget {
   const isInVisit = args.selectors.getMasterUser(args.state)?.current_visit_id;
-  // A guest who goes home, from the call or from waiting for it, has done with the invitation.
+  // A guest who leaves the call or its waiting room isn't led back into it.
   const isLeaving = /^(attendee|visit)$/.test(args.navigationService.getCurrentFlow() ?? '');
   return (
     (!isLeaving && nextInvitation(args)) ||

@@ -118,7 +118,7 @@ pageFactory(
           await this.validateFormData();
           await this.runNamedAction('updateLocation', store, user.id, selectedState);
         } catch {
-          // Shown by now, and the choice stays.
+          // The form or the action has shown the failure.
           return;
         }
         await this.navigateNext();
@@ -163,7 +163,7 @@ pageFactory(
         const { currentPractice, membership, selectedState, locationAgreed } = this.state;
         const served = currentPractice?.locations_served;
         const narrower = this._getOwnVisit() && membership?.locations_served;
-        // What is confirmed is what was sent.
+        // While the state is being saved, no other can be chosen.
         const disabled = this.isWaiting('updateLocation');
         const stateCode = getStateName(selectedState) ?? `[${this.langTerm('state', '{_term}')}]`;
         return (

@@ -7,7 +7,7 @@ const route: RouteDeclaration = {
   area: 'requestForm',
   title: { term: 'review_details', params: { format: '{^^term}' } },
   pageType: 'visit-details',
-  // Whichever flow the request went through: a patient who now waits goes to the call, any other home.
+  // A patient who asked to be seen now goes to the call, any other goes home.
   next: ({ state, selectors }) =>
     isVisitPending(selectors.getCurrentVisit(state)) ? { flow: 'visit', reset: true } : HOME,
 };
@@ -42,7 +42,7 @@ async function enterEditedReview(args: RouteHookArguments): Promise<RouteTarget 
 /** The review is about the visit that its link names, and never about another that the session holds. */
 async function loadReviewedVisit({ app, store }: RouteHookArguments): Promise<boolean> {
   const visit = getNamedVisit(store);
-  // A type that was chosen without a provider for it was never saved.
+  // A visit type is saved together with its provider. One that was chosen without a provider is dropped.
   void app?.enterSession({ currentVisitTypeID: null });
   const loading = visit && app?.attempt('loadVisit', () => app.loadVisitIntoSession(visit));
   const isLoaded = (await loading?.catch(() => false)) === true;

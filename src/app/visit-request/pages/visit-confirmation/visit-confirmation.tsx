@@ -67,7 +67,7 @@ pageFactory(
 
       override componentMounted() {
         super.componentMounted();
-        // Anybody can send a link. Only the patient's own press in the review is their consent.
+        // A link could submit a visit without its patient's consent: only their press in the review counts.
         const isOwnPress = this.getApp()?.takeWebUIReturn();
         if (this.isCurrentFlow('nuvCancelVisit')) this.onCancel();
         else if (this.isCurrentFlow('nuvSubmitVisit') && isOwnPress) void this.submit();
@@ -138,7 +138,7 @@ pageFactory(
         await this.navigateTo(HOME);
       }
 
-      /** Each step stores only what it has changed. After a failure, those that are left are done the next time. */
+      /** Each step stores its own change, so that another try after a failure does only the steps that are left. */
       async submitVisitAction(store: Store, visit: Visit, steps: readonly SubmissionStep[]): Promise<void> {
         const { scheduledAt, visitConfirmationVerbiage, provider } = this.getState();
         const terms = visitConfirmationVerbiage ?? this.langTerm('visit_confirmation_terms');
@@ -191,7 +191,7 @@ pageFactory(
             if (isRequest) void this._cancelRequest(visit);
             else this.showCancelReasonModal(visit);
           },
-          // However the question is left, the page behind it has nothing to show.
+          // The page behind the question is empty.
           onClose: () => isConfirmed || this._returnToReview(),
         });
       }
@@ -255,7 +255,7 @@ pageFactory(
 
       override render(): ReactNode {
         const { problem } = this.state;
-        // Without the header and the back button of the other steps.
+        // This page has no header and no back button.
         return BasePage.prototype.render.call(
           this,
           <ContainerView layoutContext="main" style={this.style('pageStyle', 'middle')}>

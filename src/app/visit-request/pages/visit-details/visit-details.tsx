@@ -46,7 +46,7 @@ type Answers = ReturnType<typeof getRequestQuestionAnswers>;
 
 const toText = (answers: IntakeAnswers | null | undefined) => JSON.stringify(listIntakeAnswers(answers));
 
-/** The page has slid in by then. */
+/** In milliseconds: by then the page has slid in. */
 const FOCUS_DELAY = 1000;
 
 const visitDetailsPageStyles = (baseSheet: StyleSheet) =>
@@ -130,7 +130,7 @@ pageFactory(
       }
 
       focusFirstField(): void {
-        // Whoever is quicker keeps the field that they chose.
+        // A patient who has already pressed a field stays there.
         if (this.getCurrentlyFocussedComponent() || this.getApp()?.isModalActive() || this.isWaiting())
           return;
         const field = this.getReference<{ canReceiveFocus?(): boolean; focus(): void }>('question-0');
@@ -162,7 +162,7 @@ pageFactory(
         try {
           await this.runNamedAction('cancelVisit', visit);
         } catch {
-          // The request stands, and so does the page.
+          // The action has shown the failure, and the request is still open.
           return;
         }
         this._dropDraft();
@@ -195,7 +195,7 @@ pageFactory(
         return getRequestQuestionAnswers(this.getState('questions', []), await this.getFormData());
       }
 
-      /** Whoever has finished the request on another device finds the former words here, and may only leave them. */
+      /** Saves the answers, unless the request was finished or changed on another device meanwhile. */
       async submitVisitAction(visit: Visit, answers: Answers, isLeft = false): Promise<void> {
         const draft = this._draft;
         const record = this.getStore(({ state, selectors }) =>
@@ -219,7 +219,7 @@ pageFactory(
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
         if (draft === this._draft) this._dropDraft();
         const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
-        // The last words are saved as the page is left, and stand there when it is opened again.
+        // The page shows the answers from the session when it is opened again.
         if (currentID === visit.id)
           await this.getApp()?.enterSession({ visit: { questions: listIntakeAnswers(saved) } });
       }

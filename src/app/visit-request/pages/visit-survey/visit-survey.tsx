@@ -48,7 +48,7 @@ const visitSurveyPageStyles = (baseSheet: StyleSheet) =>
     baseSheet,
   );
 
-/** Another child may be due, or waiting already. */
+/** Whether another visit of the family is booked for today, or under way. */
 const hasVisitToday = ({ state, selectors }: Pick<ResolveContext, 'state' | 'selectors'>) =>
   selectors.getFamilyVisitsUnderWay(state).length > 0 ||
   selectors.getScheduledVisits(state).some(({ scheduled_at }) => moment().isSame(scheduled_at, 'day'));

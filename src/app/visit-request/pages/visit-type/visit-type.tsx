@@ -47,7 +47,7 @@ async function loadVisitTypes(worker: RequestWorker, store: Store, { offset, lim
 async function enterNewRequest(args: RouteHookArguments): Promise<RouteTarget | undefined> {
   const { app, store, selectors, direction, navigationService } = args;
   if (!app) return undefined;
-  // After the insurance step there is no page left to go back to, and the back button would leave the application.
+  // The insurance pages reset the way back, and the back button would leave the application.
   if (navigationService.getCurrentPage() !== 'VerifyLocationPage')
     navigationService.stackPush('requestVisit/ChoosePatientPage', { updatePage: false });
   const [first, detour] = await Promise.all([
