@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { knock } from './call-guests';
 import { expectMovingPicture, readMedia } from './call-media';
-import { arrive, type Caller, enterVisit, pressControl, signIn, takeCall } from './call-people';
+import { arrive, type Caller, enterVisit, pressControl, signIn, startVisit, takeCall } from './call-people';
 import { runFreshApplication } from './fixture';
 import { moveVisit } from './shortcuts';
 
@@ -94,9 +94,7 @@ test('a patient and a provider see and hear each other, mute, come back, take in
   await expectMovingPicture(provider.page, patient.userID);
   await moveVisit(provider, visitID, 'requeue');
   await guest.sees('The provider has placed the visit on hold:');
-  await provider.reaches('WaitingRoomPage');
-  await takeCall(provider, visitID);
-  await provider.press('attendeesTab');
+  await startVisit(provider, visitID);
   await expectMovingPicture(provider.page, guest.userID);
 
   await pressControl(provider, 'endCall');

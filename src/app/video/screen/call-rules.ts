@@ -30,7 +30,7 @@ type VisitChange =
   | 'completed'
   | 'pending'
   | 'backInQueue'
-  | 'putOnHold'
+  | 'received'
   | 'waiting'
   | 'rescheduled'
   | 'other';
@@ -45,7 +45,7 @@ export function readVisitChange(
   if (visit.state === previous?.state && provider === formerProvider) return undefined;
   // A waiting visit that is given to a provider who is in its call: they begin it in the waiting room.
   const isGiven = Boolean(provider && formerProvider) && provider !== formerProvider;
-  if (isGiven && isVisitSubmitted(visit) && provider === viewerID) return 'putOnHold';
+  if (isGiven && isVisitSubmitted(visit) && provider === viewerID) return 'received';
   const isOpen = isVisitActive(visit) || isVisitPending(visit);
   if (isGiven && isOpen) return 'handedOver';
   if (isVisitActive(visit)) return 'active';
@@ -54,8 +54,7 @@ export function readVisitChange(
   if (isVisitUnscheduled(visit) || (isVisitScheduled(visit) && isVisitSubmitted(previous)))
     return 'rescheduled';
   if (!isVisitSubmitted(visit)) return isVisitPending(visit) ? 'pending' : 'other';
-  if (!isVisitActiveOrPending(previous)) return 'waiting';
-  return viewerID === formerProvider ? 'putOnHold' : 'backInQueue';
+  return isVisitActiveOrPending(previous) ? 'backInQueue' : 'waiting';
 }
 
 interface Attention {

@@ -58,9 +58,9 @@ export const HandingOver = mixinFactory(
         this.onRequeueVisit();
       }
 
-      /** The provider has put the visit back into the queue on another device, and leaves the call here, too. */
-      onPutOnHold() {
-        if (this._isReassigning || this.isWaiting('requeueVisit') || !this.leaveRoom()) return;
+      /** A waiting visit has been given to the viewer, who begins it in the waiting room. */
+      onVisitReceived() {
+        if (!this.leaveRoom()) return;
         void this.resetVisit();
         this.onRequeueVisit();
       }

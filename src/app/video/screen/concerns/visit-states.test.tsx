@@ -235,16 +235,13 @@ test('a visit that is given to a colleague can’t be put back by a question tha
   findByText('Okay');
 });
 
-test.each([
-  ['another device', false],
-  ['this one', true],
-])('a provider who puts the patient on hold on %s is led on once', async (_, isOwn) => {
+test('a provider who puts the patient on hold leaves once the service has done it', async () => {
   const { screen, service, page, change } = await openCall(PROVIDER);
   const answer = createResolvable<string>();
   service.updateVisitState.mockReturnValue(answer);
-  if (isOwn) await act(async () => void screen.requeueVisit());
+  await act(async () => void screen.requeueVisit());
   await change({ state: 'submitted' });
-  expect(page.onRequeueVisit).toHaveBeenCalledTimes(isOwn ? 0 : 1);
+  expect(page.onRequeueVisit).not.toHaveBeenCalled();
   answer.resolve('submitted');
   await pass();
   expect(page.onRequeueVisit).toHaveBeenCalledOnce();

@@ -102,8 +102,8 @@ export const VisitStates = mixinFactory(
             return this.onPendingVisit();
           case 'backInQueue':
             return this.onBackInQueue();
-          case 'putOnHold':
-            return this.onPutOnHold();
+          case 'received':
+            return this.onVisitReceived();
           case 'rescheduled':
             return this.onVisitRescheduled();
           case 'waiting':
