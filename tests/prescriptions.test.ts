@@ -69,10 +69,10 @@ async function save() {
   await person.seesNoMore('saveRX');
 }
 
-async function addFavorite(directions = 'Use 1 Capsule twice a day.') {
+async function addFavorite(name = 'Amoxicillin') {
   await add('Medication');
   await person.press('favPrescriptionIcon');
-  await person.page.getByText(directions).click();
+  await person.pressText(name);
 }
 
 describe.each(VIEWS)('%s', (view) => {
@@ -133,7 +133,7 @@ describe.each(VIEWS)('%s', (view) => {
     expect(await failures()).toEqual([]);
 
     // Coming back to the lists with a new prescription sends nothing.
-    await addFavorite('Use 2 Tablets three times a day.');
+    await addFavorite('Ibuprofen');
     await save();
     await person.sees('Ready for Submission');
     await person.press('prescriptionEditBtn');
@@ -195,9 +195,9 @@ test('nothing can be saved until the drug on screen is known to be no controlled
 
   await application.control('faults', { path: 'medication_select', status: 500, times: 1 });
   await chooseDrug('Cetirizine');
-  await person.sees('We could not check this medication');
+  await expect.poll(() => input('medicationStrength').inputValue()).toBe('');
   expect(await isDisabled(person.control('saveRX'))).toBe(true);
-  await person.press('checkMedicationAgain');
+  await person.choose('medicationStrength', '10 mg');
   await canSave();
 
   // The answer about an allowed drug comes after that about a controlled one.
@@ -390,11 +390,6 @@ test('the review shows which order goes to another pharmacy after the pharmacy w
   await addFavorite();
   await save();
   await person.press('pharmacyEdit');
-  // The patient has no address to search around.
-  await person.press('filterIcon');
-  await person.press('mailOrderFilter');
-  await person.seesNoMore(person.button('Select Cove Road Pharmacy'));
-  await person.press('mailOrderFilter');
   await person.pressButton('Select Harbor Drugs');
   await person.press('confirmModalConfirm');
   await person.seesNoMore('pharmacyMap');
@@ -482,7 +477,7 @@ test("a pharmacy chosen in the side bar takes that visit's orders, also after a 
   await sideBar.getByText('Eastgate Pharmacy').waitFor();
   await person.press('addMedicationSupply');
   await person.press('favPrescriptionIcon');
-  await person.page.getByText('Use 1 Capsule twice a day.').click();
+  await person.pressText('Amoxicillin');
   await save();
   await person.sees('Ready for Submission');
   expect(await sent('/prescriptions')).toMatchObject([

@@ -250,7 +250,7 @@ test('the side bar follows the selected visit, and what is written in it stays w
   await provider.press('eprescribeSideBarTab');
   await provider.press('addMedicationSupply');
   await provider.press('favPrescriptionIcon');
-  await provider.page.getByText('Use 1 Capsule twice a day.').click();
+  await provider.pressText('Amoxicillin');
   const saved = provider.page.waitForRequest(
     (request) => request.method() === 'POST' && request.url().endsWith('/prescriptions'),
   );

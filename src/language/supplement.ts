@@ -191,7 +191,6 @@ export const supplement = {
     prescription_changed_elsewhere: 'A colleague has changed it meanwhile. Please cancel, and open it again.',
     prescription_summary_not_saved:
       "The prescription is saved, but we could not note its frequency and dose in the visit's record.",
-    medication_not_checked: 'We could not check this medication, so it cannot be saved yet.',
     favorite_not_saved: 'The prescription is saved, but it may be missing in your favorites.',
     trigger_not_answered:
       '{url} has not answered, but may have received the info. Please check there before you send it again.',
@@ -393,7 +392,6 @@ export const supplement = {
     prescription_changed_elsewhere: 'Un colega la ha cambiado mientras tanto. Cancele y ábrala de nuevo.',
     prescription_summary_not_saved:
       'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
-    medication_not_checked: 'No pudimos verificar este medicamento, así que aún no se puede guardar.',
     favorite_not_saved: 'La receta se guardó, pero es posible que falte en sus favoritos.',
     trigger_not_answered:
       '{url} no respondió, pero es posible que haya recibido la información. Compruébelo allí antes de volver a enviarla.',

@@ -27,7 +27,7 @@ interface EntryProps {
 }
 
 /** What is known of the chosen drug and strength. Only an allowed one can be saved. */
-type Verdict = 'unchecked' | 'allowed' | 'controlled' | 'failed';
+type Verdict = 'unchecked' | 'allowed' | 'controlled';
 
 /** Where the strength comes from. Only a strength that the provider chose sets the unit, too. */
 type Origin = 'chosen' | 'favorite' | 'saved';
@@ -181,7 +181,8 @@ export const EntryEditing = mixinFactory(
           () => undefined,
         );
         if (!isNewest()) return;
-        if (!strengths) return this.setState({ verdict: 'failed' });
+        if (!strengths)
+          return origin === 'saved' ? this.keepMedication(this.state.entry) : this.setState(BLANK);
         const strength = strengths.includes(entry.strength) ? entry.strength : '';
         if (origin === 'saved' && entry.strength && !strength) return this.dropSummary();
         this.setState({ strengthOptions: strengths, entry: { ...this.state.entry, strength } });
@@ -198,9 +199,11 @@ export const EntryEditing = mixinFactory(
         });
       }
 
-      /** The summary has missed a change of the order, and tells of the drug before. */
+      /** The summary has missed a change of the order, and tells of the drug before, unless it has the order's own name. */
       dropSummary(): void {
-        this.keepMedication({ ...this.state.entry, frequency: '', dose: '' });
+        const { entry, selectedPrescription } = this.state;
+        const isOwnName = entry.medicationName === selectedPrescription?.drug_name;
+        this.keepMedication(isOwnName ? entry : { ...entry, frequency: '', dose: '' });
       }
 
       async onStrengthSelect(strength: string | null): Promise<void> {
@@ -219,8 +222,12 @@ export const EntryEditing = mixinFactory(
           () => undefined,
         );
         if (!isNewest()) return;
-        if (!record) return this.setState({ verdict: 'failed' });
-        const { selectedPrescription } = this.state;
+        const { entry, selectedPrescription } = this.state;
+        if (!record)
+          return this._origin === 'saved'
+            ? this.keepMedication(entry)
+            : // An unchecked drug can't be saved. Choosing the strength anew checks it again.
+              this.setState({ entry: { ...entry, strength: '' } });
         if (this._origin === 'saved' && !isSameDrug(record, selectedPrescription!)) return this.dropSummary();
         this.setState({
           // A saved prescription keeps the ids that it has.
@@ -230,10 +237,6 @@ export const EntryEditing = mixinFactory(
         const dispenseUnitID = Number(record.dispense_unit_id) || null;
         if (this._origin === 'chosen' && dispenseUnitID !== this.state.entry.dispenseUnitID)
           this.changeEntry({ dispenseUnitID });
-      }
-
-      checkAgain(): Promise<void> {
-        return this.openMedication(this.state.entry, this._origin);
       }
 
       // ---------------------------------------------------------------- favourites

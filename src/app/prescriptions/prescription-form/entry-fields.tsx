@@ -86,7 +86,6 @@ export const EntryFields = mixinFactory(
         };
       }
 
-      /** With strength and directions, since one drug can be a favourite several times. */
       renderFavorites(): ReactNode {
         if (!this.state.isFavorite) return null;
         return (
@@ -103,10 +102,8 @@ export const EntryFields = mixinFactory(
                   style={this.style('favorite')}
                   onPress={() => this.populateFields(favorite)}
                 >
-                  <Text style={this.style('favoriteName')}>
-                    {[favorite.name, favorite.strength].filter(Boolean).join(', ')}
-                  </Text>
-                  <Text style={this.style('favoriteDirections')}>{favorite.instructions}</Text>
+                  <Text style={this.style('favoriteName')}>{getShortName(favorite.name)}</Text>
+                  <Text style={this.style('deliveryForm')}>{getDeliveryForm(favorite.name)}</Text>
                 </TouchableOpacity>
               ))}
             </View>

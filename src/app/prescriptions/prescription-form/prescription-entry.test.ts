@@ -71,14 +71,13 @@ test.each([
     {},
     KNOWN,
   ],
-  ['completed where the amount was typed', { quantity: 90 }, {}, { ...KNOWN, dispense: '90' }],
-  ['never shown with the dose before', {}, { dose: 1 }, { ...KNOWN, frequency: '', dose: '' }],
   [
-    'nor with one that comes to another amount',
-    { instructions: 'With food' },
-    { dose: 1 },
-    { ...KNOWN, frequency: '', dose: '' },
+    'completed where the amount was typed, too',
+    { instructions: 'Use 1 Tablet for 7 days, then 2.', quantity: 53 },
+    {},
+    { ...KNOWN, dispense: '53' },
   ],
+  ['never shown with the dose before', {}, { dose: 1, frequency: '(bid) Twice a day' }, KNOWN],
 ])('a saved prescription is %s', (_name, order, note, shown) => {
   expect(entryOfPrescription({ ...saved, ...order }, { ...summary, ...note })).toMatchObject({
     dispense: '60',

@@ -34,9 +34,17 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
   return UNITS.find((row) => row.name.toLowerCase() === name)?.id;
 }
 
+/** The frequency and dose of directions that the form has written; nothing for typed ones. */
+function readDirections(entry: PrescriptionEntry) {
+  const dose = /^Use ([\d.]+) /.exec(entry.directionsToPatient)?.[1] ?? '';
+  return DIRECTIONS.map(({ label: frequency }) => ({ frequency, dose })).find(
+    (schedule) => writeDirections({ ...entry, ...schedule }) === entry.directionsToPatient,
+  );
+}
+
 /**
  * The order as the service holds it. The summary adds what the service doesn't keep: the frequency, the dose, and the
- * drug's name in the drug search. It may have missed the order's last change, and then tells a former dose.
+ * drug's name in the drug search. It may have missed the order's last change: then the directions tell the dose.
  */
 export function entryOfPrescription(
   prescription: Prescription,
@@ -58,12 +66,15 @@ export function entryOfPrescription(
     medicationType: asText(prescription.dme_type || prescription.free_text_type || summary?.free_text_type),
   };
   if (prescription.is_dme || !summary?.medication_name) return order;
-  const named = { ...order, medicationName: summary.medication_name };
-  const dosed = { ...named, frequency: asText(summary.frequency), dose: asNumberText(summary.dose) };
-  // The provider may have typed over the amount or the directions: the other one still tells the dose.
-  const isOfOrder =
-    computeDispense(dosed) === order.dispense || writeDirections(dosed) === order.directionsToPatient;
-  return isOfOrder ? dosed : named;
+  const noted = {
+    ...order,
+    medicationName: summary.medication_name,
+    frequency: asText(summary.frequency),
+    dose: asNumberText(summary.dose),
+  };
+  return writeDirections(noted) === order.directionsToPatient
+    ? noted
+    : { ...noted, ...readDirections(order) };
 }
 
 export const entryOfFavorite = (favorite: PrescriptionFavorite): PrescriptionEntry => ({

@@ -30,7 +30,7 @@ export const prescriptionFormStyles = rarezeStyleFactory((theme) => {
     },
     favorite: { paddingVertical: 10, paddingHorizontal: theme.DEFAULT_FIELD_PADDING || 12, gap: 2 },
     favoriteName: { ...text, ...theme.FONT_SEMIBOLD },
-    favoriteDirections: small,
+    deliveryForm: small,
     note: { ...inset, paddingTop: 16, gap: 4 },
     errorText: { ...small, color: theme.ERROR_COLOR },
     errorLabel: theme.FONT_SEMIBOLD,

@@ -76,6 +76,11 @@ it.each([
   ],
   ['under its own name without a summary', undefined, { medicationName: SAVED.drug_name, dose: '' }],
   [
+    'under its own name where it was saved so',
+    { medication_name: SAVED.drug_name, ...TWICE },
+    { medicationName: SAVED.drug_name, frequency: '(bid) Twice a day', dose: '1' },
+  ],
+  [
     'under its own name where the summary tells of another form of the drug',
     { medication_name: 'Amoxicillin (oral - capsule)', ...TWICE },
     { medicationName: SAVED.drug_name, frequency: '', dose: '' },

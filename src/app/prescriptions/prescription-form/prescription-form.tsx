@@ -213,23 +213,10 @@ export const PrescriptionForm = componentFactory(
       }
 
       renderVerdict(): ReactNode {
-        const { verdict } = this.state;
-        if (verdict !== 'controlled' && verdict !== 'failed') return null;
+        if (this.state.verdict !== 'controlled') return null;
         return (
           <View role="alert" style={this.style('note')}>
-            <Text style={this.style('errorText')}>
-              {this.langTerm(
-                verdict === 'failed' ? 'medication_not_checked' : 'controled_substances_warning',
-              )}
-            </Text>
-            {verdict === 'failed' && (
-              <Button
-                type="link"
-                testID="checkMedicationAgain"
-                caption={this.langTerm('try_again')}
-                onPress={this.checkAgain}
-              />
-            )}
+            <Text style={this.style('errorText')}>{this.langTerm('controled_substances_warning')}</Text>
           </View>
         );
       }

@@ -134,15 +134,14 @@ export const PharmacySearchFragment = componentFactory(
       }
 
       async executeSearch(point: MapPoint | undefined, moveMap: boolean): Promise<void> {
-        const { patientAddress, pharmacyName, searchedLocation } = this.state;
+        const { patientAddress, pharmacyName } = this.state;
         const hasName = pharmacyName.trim() !== '';
-        const hasAddress = Boolean(patientAddress?.verified);
-        if (!hasAddress && hasName) return this.complain(this.langTerm('address_or_zip_code_required'));
-        // Without an address a filter would do nothing, and the list contradict it.
-        const place = point ?? (hasAddress ? undefined : searchedLocation);
-        if (!hasAddress && (patientAddress?.line1 || !place)) return;
+        if (!patientAddress?.verified) {
+          if (hasName) this.complain(this.langTerm('address_or_zip_code_required'));
+          return;
+        }
         try {
-          const found = await this.findPharmacies(place, moveMap);
+          const found = await this.findPharmacies(point, moveMap);
           if (!found) return;
           this._closeToast?.();
           if (found.length === 0)
@@ -151,7 +150,7 @@ export const PharmacySearchFragment = componentFactory(
         } catch (error) {
           // The action has told that the service wasn't reached. The ZIP code may be right.
           if (isNetworkFailure(error)) return;
-          const isZipCode = !point && /^\d{5}$/.test(patientAddress?.line1?.trim() ?? '');
+          const isZipCode = !point && /^\d{5}$/.test(patientAddress.line1?.trim() ?? '');
           this.complain(this.langTerm(isZipCode ? 'invalid_zip_code' : 'error_generic_error_message'));
         }
       }
