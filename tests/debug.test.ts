@@ -183,15 +183,14 @@ describe('the debug page', () => {
     await person.sees('Switch App To acceptance');
   });
 
-  test('shows the last error, asks before a console connects, and has the parts under one name', async () => {
+  test('shows the last error, connects a console, and has the parts under one name', async () => {
     await open('debug');
     await person.reaches('LoginPage');
     await person.page.evaluate(() => reportError(new Error('The lamp went out')));
     await person.page.goto(application.address(`?debug&${DEBUG_LINK}`));
     await expect.poll(() => person.field('Last App Error').inputValue()).toBe('The lamp went out');
     await person.field('Remote Console IP').fill('127.0.0.1:90x1');
-    await person.pressButton('Apply');
-    await person.sees('Connect this device to the console at 127.0.0.1:901?');
+    await Promise.all([person.page.waitForRequest(/127\.0\.0\.1:901\//), person.pressButton('Apply')]);
 
     await person.page.waitForFunction(() => globalThis.Rareze);
     const names = await person.page.evaluate(() =>
