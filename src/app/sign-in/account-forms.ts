@@ -29,7 +29,7 @@ export interface AccountFormsState extends AreaMode {
   resetPasswordToken: string | undefined;
   invitationToken: string | undefined;
   userTags: unknown;
-  /** Of a sign-in that was refused because the person is new to the practice. */
+  /** The credentials of a sign-in that was refused because the person is new to the practice. */
   currentUserAuthData: StoreState['data']['session']['currentUserAuthData'];
   errorMessage: string | null;
   email: string | undefined;
@@ -56,7 +56,7 @@ interface RegistrationForm {
   password_confirmation?: string;
 }
 
-/** A form as it is when somebody may still be typing. */
+/** A form in which a field may have the focus. */
 export type OpenForm = FormReference & {
   getFocusedField(): { getFieldName(): string | undefined } | undefined;
 };
@@ -64,10 +64,10 @@ export type OpenForm = FormReference & {
 const TYPED_FIELDS = ['email', 'password', 'password_confirmation'] as const;
 
 const CHECK_DELAY = 250;
-/** Fields report to the form as they come. */
+/** Until a new form knows its fields. */
 const FORM_DELAY = 50;
 
-/** Neither belongs into a store or a usage event. */
+/** A password belongs neither into the store nor into a usage event. */
 export function withoutPasswords<T extends object>(form: T) {
   const { password: _password, password_confirmation: _confirmation, ...rest } = form as T & RegistrationForm;
   return rest;
@@ -78,11 +78,11 @@ export const AccountForms = mixinFactory(
   'AccountForms',
   ({ Parent }) =>
     class AccountForms extends Parent<{}, AccountFormsState, Host> {
-      /** What a form with a new password held when it was last sent. */
+      /** The values of the form with a new password, as it was last sent. */
       declare _sent?: RegistrationForm;
-      /** Whose registration the link has opened. */
+      /** The person whom the link invites to register. */
       declare _invitedID?: number;
-      /** The addresses whose registration was not answered, and that have tried to sign in since. */
+      /** Addresses with which a sign-in was tried after a registration without an answer. */
       readonly _unanswered = new Set<string>();
 
       override resolveState(context: ResolveContext): Values {
@@ -104,18 +104,9 @@ export const AccountForms = mixinFactory(
         return this.getApp()!;
       }
 
-      /** What an earlier attempt has said is over with the next one. */
-      override async runComputedAction(
-        ...args: Parameters<InstanceType<typeof Parent>['runComputedAction']>
-      ) {
-        this.popAllToasts();
-        if (this.state.errorMessage) this.setState({ errorMessage: null });
-        return super.runComputedAction(...args);
-      }
-
       // ---------------------------------------------------------------- which form shows
 
-      /** Also gives the form a place on the way back. */
+      /** Changes the form in the card. The browser's Back leads to the one before. */
       updateAreaMode(mode?: AreaMode): void {
         if (!mode) return;
         const { areaMode, areaSubMode } = mode;
@@ -134,7 +125,7 @@ export const AccountForms = mixinFactory(
         });
       }
 
-      /** With `force`, also to somebody who is signed in: they may have another account. */
+      /** With `force`, the page also shows to a signed-in person, who may have another account. */
       async _showLogin(force = false): Promise<void> {
         if (this.isMobileView) await this.navigateTo({ flow: 'auth', page: 'LoginPage', reset: true, force });
         else this.updateAreaMode({ areaMode: 'login', areaSubMode: null });
@@ -190,7 +181,7 @@ export const AccountForms = mixinFactory(
         };
       }
 
-      /** What goes wrong is told and ends here: the form keeps what was typed. */
+      /** Never rejects: a failure is shown, and the form keeps what was typed. */
       async registerAction({ user }: { user: Registration }): Promise<boolean> {
         try {
           const session = await this._openAccount({ newAccount: user }).catch((error) =>
@@ -209,14 +200,14 @@ export const AccountForms = mixinFactory(
       }
 
       /**
-       * After a lost answer the account may stand all the same, and would refuse the next attempt: its address is in use.
-       * Once for an address, since it may be a stranger's, whose account wrong passwords would lock.
+       * Signs in after a lost answer: the account may exist, and would refuse another registration. Only once for each
+       * address, since it may be a stranger's, and wrong passwords lock an account.
        */
       async _enterRegistered({ email = this._sent?.email, password }: Registration, failure: unknown) {
         if (!email || wasRefused(failure) || this._unanswered.has(email)) throw failure;
         this._unanswered.add(email);
         const session = await this._openAccount({ email, password }).catch(() => Promise.reject(failure));
-        // Nothing comes when the person has left the page meanwhile.
+        // Undefined when the person has left the page meanwhile.
         if (session && !(typeof session === 'object' && session.current_user)) throw failure;
         return session;
       }
@@ -237,7 +228,7 @@ export const AccountForms = mixinFactory(
         return this.rarezeAPI('resetUserPassword', { email });
       }
 
-      /** What goes wrong has been told by the time this ends. */
+      /** Never rejects: a failure is shown. */
       async updatePassword(): Promise<void> {
         try {
           this._sent = await this.getFormData();
@@ -281,7 +272,7 @@ export const AccountForms = mixinFactory(
         } as LoginParameters);
       }
 
-      /** The next person must not find with what this one would have signed in. */
+      /** Forgets the credentials, with which the next person could sign in. */
       async declinePractice(): Promise<void> {
         await this.enterSession({ currentUserAuthData: null });
         await this._showLogin();
@@ -307,11 +298,11 @@ export const AccountForms = mixinFactory(
         void this.onValidateRegistrationFormSilently();
       }
 
-      /** Says at once when no more typing can make the confirmation right. */
+      /** Shows at once that the passwords differ, when no further letter can make them equal. */
       onRegistrationConfirmPasswordValueChange(confirmation: unknown): void {
         const { password } = this.state;
         const differs = password && confirmation && !password.includes(String(confirmation));
-        // A field tells its value once more as it is left: what was said of the form that was sent still holds.
+        // A field also reports its value as it is left. That must not remove the service's answer to the sent form.
         if (differs || confirmation !== this._sent?.password_confirmation)
           this.setStatePassive({ errorMessage: differs ? this.langTerm('passwords_must_match') : null });
         void this.onValidateRegistrationFormSilently();
@@ -325,14 +316,14 @@ export const AccountForms = mixinFactory(
         this.clearDelay('onValidateRegistrationForm');
       }
 
-      /** Keeps the buttons in step with the fields, and says nothing. */
+      /** Enables and disables the buttons by what the fields hold, without showing errors. */
       async onValidateRegistrationFormSilently(): Promise<void> {
         if (!this.getReference('form')) return;
         await this.getFormData(true, 'form', true).catch(() => undefined);
         this.forceUpdate();
       }
 
-      /** Says what is wrong, a moment after a field was left. */
+      /** Shows the form's errors, a moment after a field was left. */
       onValidateRegistrationForm(): void {
         this.delay(() => this.validateRegistrationForm(), CHECK_DELAY, 'onValidateRegistrationForm');
       }
@@ -341,7 +332,7 @@ export const AccountForms = mixinFactory(
         const form = this.getReference<OpenForm>('form');
         if (!form) return;
         const values: RegistrationForm = form.value();
-        // The press that sends the form also leaves a field: that must not take the service's answer away.
+        // The press that sends the form also leaves a field. That must not remove the service's answer.
         if (TYPED_FIELDS.every((name) => this._sent && this._sent[name] === values[name])) return;
         const focussed = form.getFocusedField()?.getFieldName();
         // The address is still to be typed.

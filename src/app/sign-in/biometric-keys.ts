@@ -6,7 +6,7 @@ export interface BiometricFailure {
   error: string;
 }
 
-/** What the device answers; a failure is logged and told as a result. */
+/** Answers what the device does. A failure is logged, and answered as a record. */
 async function ask<T>(problem: string, run: () => Promise<T>): Promise<T | BiometricFailure> {
   try {
     return await run();
@@ -43,17 +43,17 @@ export const simplePrompt = (promptMessage: string): Promise<PromptResult | Biom
 export const passcodePrompt = (promptMessage: string): Promise<PromptResult | BiometricFailure> =>
   ask('Unable to show passcode screen:', () => biometrics.passcodePrompt({ promptMessage }));
 
-/** Nothing when the device doesn't tell. */
+/** Undefined when the device doesn't answer. */
 export const biometricKeysExist = (): Promise<boolean | undefined> =>
   biometrics.biometricKeysExist().then(
     ({ keysExist }) => keysExist,
     () => undefined,
   );
 
-/** What the device last answered, for the first drawing of a page. */
+/** The device's last answer, so that a new page shows the switch at once. */
 export let knownSensor: Partial<Sensor> = {};
 
-/** An empty record when the device doesn't tell. */
+/** An empty record when the device doesn't answer. */
 export async function getBiometricSensor(): Promise<Partial<Sensor>> {
   knownSensor = await askForSensor();
   return knownSensor;

@@ -7,7 +7,7 @@ import { biometricKeysExist, createSignature, getBiometricSensor } from './biome
 import { loadAuthParams, updateAuthParams } from './remembered-account';
 
 export interface BiometricSignInProps {
-  /** False for pages on which nobody signs in: they ask the service for nothing. */
+  /** Whether the page offers a sign-in by sensor. Others don't ask the service for a challenge. */
   biometricsEnabled?: boolean;
 }
 
@@ -17,14 +17,14 @@ export interface BiometricSignInState {
   /** The remembered account signs in with this device's sensor; also what the form's switch shows. */
   biometricsEnabled: boolean;
   biometryType: string | undefined;
-  /** Only the password helps until the device has recognised its owner again. */
+  /** The sensor can't be used until the device has been unlocked by other means. */
   biometricSensorLocked: boolean;
-  /** The service has asked this device to prove itself. */
+  /** The service has sent a challenge for this device to sign. */
   hasBiometricCredentials: boolean;
   isLoadingBiometricCredentials: boolean;
-  /** Of the remembered account's key. */
+  /** The id of the remembered account's key. */
   uid: string | undefined;
-  /** Nobody is asked for a finger by itself any more. */
+  /** The prompt has opened by itself in this run, or somebody has signed in. */
   autoLoginDisabled: boolean;
 }
 
@@ -34,7 +34,7 @@ interface SignInPage {
   isCurrentFlow(flow: FlowName): boolean;
 }
 
-/** The device's words come after the kind of the error. */
+/** Whether the device's message holds the words. It begins with the kind of the error. */
 const tells = (error: string, words: string) => error.indexOf(words) > 0;
 
 /** Signs a remembered person in with the device's own key instead of a password. */
@@ -61,11 +61,11 @@ export const BiometricSignIn = mixinFactory(
       async loadAuthParams(): Promise<void> {
         const { biometricsEnabled, uid, email, rememberMe } = await loadAuthParams();
         this.setState({ biometricsEnabled: Boolean(biometricsEnabled), uid: uid ?? undefined });
-        // Whoever was quicker than the device keeps what they typed.
+        // An address that was typed meanwhile stays.
         if (rememberMe) this.setState({ rememberMe, email: this.state.email || email });
       }
 
-      /** Asks the service for a challenge, and the person for a finger if this is the first page of the run. */
+      /** Gets a challenge from the service. On the first sign-in page of a run, the device's prompt then opens by itself. */
       async loadBiometricCredentials(): Promise<void> {
         if (!this.props.biometricsEnabled) return;
         this.setState({ isLoadingBiometricCredentials: true });
@@ -78,7 +78,7 @@ export const BiometricSignIn = mixinFactory(
           this.getStore(({ actions, dispatch }) => dispatch(actions.setUIAutoLoginDisabled(true)));
           if (this.isMobilePlatform && !(await this._isTaken())) await this.authWithBiometricSensor();
         } catch (error) {
-          // The password is still there.
+          // The person can sign in with the password.
           console.log('No biometric sign-in:', error);
         } finally {
           this.setState({ isLoadingBiometricCredentials: false });
@@ -101,7 +101,7 @@ export const BiometricSignIn = mixinFactory(
         const { uid, biometryType, biometricsEnabled } = this.state;
         if (!uid || !biometryType || !biometricsEnabled) return undefined;
         if (!this.isMobilePlatform) return this.rarezeAPI('webAuthnInit', { uid });
-        // A device that has lost its key has nothing to offer.
+        // A device without its key can't sign a challenge.
         return (await biometricKeysExist())
           ? this.rarezeAPI('mobileAuthInit', { uid, deviceID: this._getDeviceID() })
           : undefined;
@@ -119,7 +119,7 @@ export const BiometricSignIn = mixinFactory(
             `authWithBiometricSensor${this.isMobilePlatform ? 'Mobile' : 'Web'}`,
           );
         } catch {
-          // A challenge serves once.
+          // Each challenge can be answered once.
           void this.loadBiometricCredentials();
           return this.showToastError(this.langTerm('unable_to_authenticate_with_sensor'));
         }
@@ -148,7 +148,7 @@ export const BiometricSignIn = mixinFactory(
         await this.host.login({ sessionToken: answer?.secure_authentication_token });
       }
 
-      /** The token for a session; nothing when the person or the service declined. */
+      /** Answers a session token; undefined when the person or the service declined. */
       async signBiometricRequestMobile(): Promise<string | undefined> {
         const { challenge } = await loadAuthParams();
         const result = await createSignature(
@@ -171,7 +171,7 @@ export const BiometricSignIn = mixinFactory(
 
       // ---------------------------------------------------------------- what changes on the way
 
-      /** Somebody else's finger may be among those that the device knows now. */
+      /** Turns the sensor off: the device may know somebody else's finger now. */
       async biometricProfileHasChanged(): Promise<void> {
         this.setState({ biometricSensorLocked: true });
         void updateAuthParams({ biometricsEnabled: false });
@@ -179,13 +179,13 @@ export const BiometricSignIn = mixinFactory(
         showSystemAlert(this.langTerm('biometric_profile_has_hanged'));
       }
 
-      /** The sensor may have been opened in the device's settings meanwhile. */
+      /** Unlocks the sensor when that was done in the device's settings meanwhile. */
       async onNativeAppVisibilityChange(visible: boolean): Promise<void> {
         if (!visible || !this._isSignInFlow() || !this.state.biometricSensorLocked) return;
         if (await biometricKeysExist()) this.setState({ biometricSensorLocked: false });
       }
 
-      /** The switch counts with the next sign-in, so it needs one that can be tried. */
+      /** Turns the switch back while the form can't be sent, since it takes effect with the next sign-in. */
       async onBiometricsChange(isWanted: boolean): Promise<void> {
         if (!this._isSignInFlow()) return;
         await this.getFormData(true, 'form', true);

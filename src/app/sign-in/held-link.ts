@@ -2,7 +2,7 @@ import { mixinFactory } from '@/framework';
 import { links } from '@/platform';
 import { toQueryString } from '@/utils';
 
-/** A page to which a link has led somebody without a session or a home: a reload leads back to it. */
+/** Keeps the link that has led to this page, so that a reload opens it again. For pages that need no session. */
 export const HeldLink = mixinFactory(
   'HeldLink',
   ({ Parent }) =>
@@ -14,7 +14,7 @@ export const HeldLink = mixinFactory(
         this._holdLink();
       }
 
-      /** The next link may lead to the same page. */
+      /** A further link may lead to the same page. */
       onStateUpdated_intentParams() {
         if (!this.hasLeft()) this._holdLink();
       }

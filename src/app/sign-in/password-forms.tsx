@@ -29,7 +29,7 @@ const CONFIRMATION = 'required,password(matchAgainst:password)';
 
 const fieldTheme = (page: FormPage) => (page.isMobileView ? 'default' : 'auth');
 
-/** The button that goes on, and below it links. None can be pressed while the page waits. */
+/** The main button, and links below it. All are disabled while the page waits. */
 export function renderActions(page: FormPage, main: Action, ...links: Action[]): ReactNode {
   const isWaiting = page.isWaiting();
   const propsOf = ({ term, disabled, onPress, ...action }: Action) => ({
@@ -83,7 +83,7 @@ export const renderResetDone = (page: FormPage): ReactNode =>
     onPress: page.onBack,
   });
 
-/** A new password and its confirmation. On a phone each opens when the fields above it are right. */
+/** A new password and its confirmation. On a phone, each is disabled until the fields above it are valid. */
 function renderPasswordFields(
   page: FormPage,
   captions: [password: TermKey, confirmation: TermKey],
@@ -103,7 +103,7 @@ function renderPasswordFields(
       field="password"
       testID="password"
       caption={page.langTerm(captions[0])}
-      // A form counts a field without a rule as right, whatever the password's own rules say.
+      // A form takes a field without a rule for valid, whatever the password's own rules say.
       validate="required"
       noOptional
       report

@@ -9,27 +9,27 @@ export interface RememberedAccount {
   email?: string;
   rememberMe?: boolean;
   biometricsEnabled?: boolean;
-  /** Under which the service knows this device's key. */
+  /** The service's id of this device's key. */
   uid?: string | null;
-  /** Whom that key signs in. The web UI, which makes keys of its own, doesn't say it. */
+  /** The id of the user whom the key signs in; missing for a key that the web UI has made. */
   uidOwner?: number | null;
-  /** Tells which fingers and faces the device knew when the key was made. */
+  /** Identifies the set of fingers and faces that the device knew when the key was made. */
   domainState?: string | null;
-  /** What the device has to sign for the next sign-in. */
+  /** The text that the device signs for the next sign-in. */
   challenge?: string;
-  /** The same for a browser's own credentials. */
+  /** The challenge for a browser's own credentials. */
   options?: unknown;
   /** Milliseconds since the epoch. */
   logoutTime?: number;
   [name: string]: unknown;
 }
 
-/** Each reads the whole record and writes it whole. */
+/** Changes run one after another, since each reads and writes the whole record. */
 const inTurn = oneAtATime();
 
 // A device whose storage fails must not keep anybody out.
 
-/** Takes the passwords out of the record itself, too. */
+/** Also removes the passwords from the given record. */
 async function write(record: RememberedAccount): Promise<void> {
   delete record['password'];
   delete record['password_confirmation'];
@@ -50,11 +50,11 @@ export const loadAuthParams = () => inTurn(read);
 export const updateAuthParams = (changes: RememberedAccount) =>
   inTurn(async () => write({ ...(await read()), ...changes }));
 
-/** What a sign-in form held. An address stays on the device only if its owner wants that. */
+/** Remembers the values of a sign-in form, but the address only if its owner wants that. */
 export const rememberForm = ({ email, rememberMe, ...form }: RememberedAccount) =>
   updateAuthParams({ ...form, rememberMe, email: rememberMe ? String(email ?? '') : undefined });
 
-/** Who changes their address signs in with the new one. */
+/** Puts a changed address into the sign-in form, too. */
 export const changeRememberedEmail = (from: string | null | undefined, to: string) =>
   inTurn(async () => {
     const record = await read();
@@ -62,10 +62,7 @@ export const changeRememberedEmail = (from: string | null | undefined, to: strin
       await write({ ...record, email: to });
   });
 
-/**
- * Whoever signs in must not find the key that somebody else has made on this device: it would open that one's account
- * when they turn it on.
- */
+/** Removes a key that another user has made on this device: it would sign in that user when the new one turns it on. */
 export async function forgetKeyOfOthers(userID: number, withPassword: boolean): Promise<void> {
   const { uid, uidOwner } = await loadAuthParams();
   if (uidOwner ? uidOwner === userID : !withPassword) return;

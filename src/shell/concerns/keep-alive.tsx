@@ -17,7 +17,7 @@ const RETRY_MS = 5000;
 const MAX_DELAY_MS = 2 ** 31 - 1;
 
 const LAST_INTERACTION = 'last-user-interaction';
-/** Before the person's id: when their session ends, as the window knows in which they were active last. */
+/** Followed by the person's id: when their session ends, noted by the window in which they were active last. */
 const SESSION_END = '_rarezeSessionEnd/';
 
 /** Keeps the session of an active person alive, and signs an idle one out. */
@@ -80,7 +80,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       }
 
       async leaveEndedSession(ended: SessionEnd) {
-        // That the service could not be told is no news for the person.
+        // The session has ended here, also when the service can't be told.
         await this.logout({ ended }).catch(() => undefined);
         this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended') });
         // The desktop view loads the page anew, which takes the toast away.
@@ -90,7 +90,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
       async keepAliveHeartbeat(force: boolean) {
         const user = this.getState('masterUser');
         if (!user || this.endOverdueSession()) return;
-        // A clock that was set back must not hold up the next one for as long.
+        // Absolute, since the clock may have been set back.
         const sinceHeartbeat = Math.abs(this._lastUserInteraction - this._lastKeepAliveHeartbeat);
         // Half of a short session, or an active person would be signed out before the next one is due.
         const spacing = Math.min(MAX_HEARTBEAT_SPACING_MS, ((user.timeout || Infinity) * 1000) / 2);
@@ -150,7 +150,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         console.log('AUTO-LOGOUT: update logout timeout', delay);
       }
 
-      /** The session is over: nothing is left to wait for. */
+      /** Stops the timers of a session that has ended. */
       cancelSessionTimers() {
         this._sessionEnd = undefined;
         storage.removeItem(this._getEndKey()).catch(() => undefined);
@@ -182,7 +182,7 @@ export const SessionKeeper = concernFactory<KeepAlive>(
         );
       }
 
-      /** What the web UI has noted; without a note of this person, long enough to ask. */
+      /** Seconds since the activity that the web UI has noted; without a note of this person, more than the limit. */
       async _getIdleSeconds({ id }: User): Promise<number> {
         const note = await storage
           .getValue<{ userId?: unknown; timestamp?: string }>(LAST_INTERACTION)

@@ -38,12 +38,12 @@ interface Azadb2cLoginState {
 
 type Flags = Partial<Pick<ApplicationState, 'azadb2cLoginLoading' | 'azadb2cLogout'>>;
 
-/** Where the last person signed in: whichever practice is open later, they are signed out there. */
+/** The provider at which the last person signed in. They are signed out there, whichever practice is open then. */
 const USED_PROVIDER = '_rarezeIdentityProvider';
 
-/** Lets a page draw itself before it shows, and a provider finish what it does. Milliseconds. */
+/** Milliseconds for a page to draw itself before it shows, and for a provider to finish. */
 const TIMEOUT_LOGIN_PAGE = 500;
-/** For a token, or the way back from signing out. */
+/** Milliseconds to wait for a token, or for the end of a sign-out. */
 const PATIENCE = 10_000;
 
 /** The sign-in pages of a practice's own identity provider. */
@@ -93,18 +93,18 @@ export const Azadb2cLogin = componentFactory(
         this._closeWindow();
       }
 
-      /** Who signs out at once finds the page that has just let them in. */
+      /** This page still shows when the person signs out at once. */
       onPropUpdated_logout(logout: boolean | undefined) {
         if (logout && this.isMounted()) void this._signOut();
       }
 
-      /** The page around this decides by them what it shows. */
+      /** The page around this one chooses by the flags what it shows. */
       _setFlags(flags: Flags) {
         this.getApp()?.setState(flags);
         this.getParentPage()?.forceUpdate();
       }
 
-      /** Unless the last person is known to be signed out there, the provider must ask who this is. */
+      /** The provider must ask for a password unless the last person is known to be signed out there. */
       _prepareLogin(): string {
         const { azadb2cProvider: provider } = this.props;
         const mayBeSignedIn = Boolean(this.getState('error', null)) || storage.has(USED_PROVIDER);
@@ -135,7 +135,7 @@ export const Azadb2cLogin = componentFactory(
         return this._open(provider.post_logout_redirect_uri);
       }
 
-      /** Without a provider the page around this has its own form for the next person. */
+      /** Offers the provider's form to the next person; without a provider, the page around this one has its own. */
       _offerSignIn(): void {
         this._loginUrl = this._prepareLogin();
         this._getStation = createStations(this.props.azadb2cProvider, this._loginUrl);
@@ -172,7 +172,7 @@ export const Azadb2cLogin = componentFactory(
         this._webView?.injectJavaScript(INJECTED_JS_GET_JSON_FROM_HTML);
       }
 
-      /** Any page could send one: it counts only from the callback, while that is awaited. */
+      /** Takes messages of the callback page alone, and only while one is awaited: any page could send them. */
       onMessage({ nativeEvent: { data, url } }: { nativeEvent: { data: string; url: string } }): void {
         if (this._station !== 'callback' || this._getStation(url) !== 'callback') return;
         this._station = undefined;
@@ -195,7 +195,7 @@ export const Azadb2cLogin = componentFactory(
 
       onError() {
         this.clearDelay('next');
-        // The next person gets on, whatever has become of the last one's sign-out.
+        // A sign-out that fails must not keep the next person from signing in.
         if (this.state.currentUrl && this.state.currentUrl !== this._loginUrl) return this._offerSignIn();
         this.setState({ error: 'azadb2c_generic_error', showLoadingSpinner: false, showWebview: false });
         this._setFlags({ azadb2cLoginLoading: false, azadb2cLogout: false });
@@ -203,7 +203,7 @@ export const Azadb2cLogin = componentFactory(
 
       // ---------------------------------------------------------------- signing in, in a window of its own
 
-      /** Awaits nothing: a browser opens a window only within the press. */
+      /** Doesn't wait for anything: a browser opens a window only within the press. */
       onOpenWindow({ event }: { event: unknown }): void {
         // The second half of a double press is no new attempt.
         if (this.state.isWindowOpen && getNativeEvent<MouseEvent>(event).detail > 1) return;
@@ -230,7 +230,7 @@ export const Azadb2cLogin = componentFactory(
 
       // ---------------------------------------------------------------- drawing
 
-      /** The button stays while a window is open: that may have got behind this one. */
+      /** The button stays while a window is open, which may lie behind this one. */
       _renderWindowOffer(): ReactNode {
         const { error, isWindowOpen } = this.state;
         const host = this.props.azadb2cProvider?.provider_host;
@@ -258,7 +258,7 @@ export const Azadb2cLogin = componentFactory(
         this._webView = webView;
       }
 
-      /** A new attempt begins where nobody is signed in at the provider. */
+      /** A new attempt begins with a sign-out at the provider. */
       _renderError(error: TermKey): ReactNode {
         return (
           <ContainerView style={this.style('errorContainer')}>
@@ -308,7 +308,7 @@ export const Azadb2cLogin = componentFactory(
 );
 export type Azadb2cLogin = InstanceType<typeof Azadb2cLogin>;
 
-/** Outlasts the page that began it. Where the browser opens no window, the person stays signed in at the provider. */
+/** Goes on when the page has gone. If the browser opens no window, the person stays signed in at the provider. */
 function signOutInWindow(provider: IdentityProvider, address: string): void {
   const stationOf = createStations(provider);
   const opened = openOwnWindow(address, {

@@ -38,9 +38,9 @@ import { authBasePageStyles } from './auth-base-styles';
 export type AuthBasePageProps = BasePageProps & BiometricSignInProps;
 
 interface AuthBasePageState {
-  /** What the practice says to those who come. */
+  /** The practice's welcome text. */
   welcomeVerbiage: string | undefined;
-  /** From a link. */
+  /** The address that a link has brought. */
   paramsEmail: string | undefined;
   /** False for an invited guest who is to sign in. */
   enroll: unknown;
@@ -70,7 +70,7 @@ export const AuthBasePage = componentFactory(
             paramsEmail,
             enroll: resolve('ui.intentParams.enroll', undefined),
             ...this.getState({
-              // Whoever comes back from opening a locked account needn't say again whose it is.
+              // The address of an account that was just unlocked.
               email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
               rememberMe: false,
               biometricsEnabled: false,
@@ -91,13 +91,13 @@ export const AuthBasePage = componentFactory(
         void this.setupBiometrics();
       }
 
-      /** Whoever was invited finds their name here; of anybody else nothing is said. */
+      /** Reads the name of the person whom a link invites. Without an invitation, the sign-in form shows. */
       async loadUserInviteDataAction(email: string): Promise<void> {
         try {
           const { data: user } = (await this.rarezeAPI('getUserInviteData', { email })) ?? {};
           void this.getStore()?.multiDispatchUpdate({ data: { users: user ? [user] : [] } });
           this._invitedID = user?.id;
-          // Somebody else who is signed in here stays who they are until the invited person has registered.
+          // A signed-in person stays signed in until the invited one has registered.
           const isFree = !this.getStore(({ state, selectors }) => selectors.getMasterUserID(state));
           if (isFree) await this.enterSession({ currentUserID: user?.id ?? null });
         } catch {
@@ -107,14 +107,14 @@ export const AuthBasePage = componentFactory(
 
       // ---------------------------------------------------------------- signing in
 
-      /** With what the form holds, or with a token. Rejects when it failed, which has been told by then. */
+      /** Signs in with the form's values or with a token. A failure is shown, and rejects. */
       async login(parameters?: LoginParameters, options?: LoginOptions): Promise<unknown> {
         const hasToken = Boolean(parameters?.sessionToken);
-        // A finger opens the remembered account, also where somebody else has typed their address.
+        // A token is that of the remembered account, whatever address stands in the form.
         const form: FormData = hasToken
           ? { ...(await this.getFormData(false).catch(() => ({}))), email: (await loadAuthParams()).email }
           : await this.getFormData();
-        // The page that follows asks anew whether this device may sign in by itself.
+        // The next page offers the sensor anew.
         if (!hasToken) await updateAuthParams({ biometricsEnabled: false });
         this.getStore(({ actions, dispatch }) =>
           dispatch(actions.updateUIAuthParams(withoutPasswords(form))),
@@ -124,7 +124,7 @@ export const AuthBasePage = componentFactory(
           loginType: DEFAULT_LOGIN_TYPE,
           ...options,
         });
-        // Whoever was led into a visit has not come by the page that remembers the form.
+        // A sign-in that leads into a visit skips the page that remembers the form.
         const left = this.getStore(({ state, selectors }) => selectors.getAuthParams(state));
         const { email, rememberMe }: RememberedAccount = left ?? {};
         if (result && left) await rememberForm({ email, rememberMe });
@@ -135,24 +135,24 @@ export const AuthBasePage = componentFactory(
         return this.runTransitionAction('login', parameters, { loginType: AZADB2C_LOGIN_TYPE, ...options });
       }
 
-      /** As a button's or a field's answer. */
+      /** The handler of buttons and fields. */
       async onSignIn(): Promise<void> {
         await this.login().catch(() => undefined);
       }
 
       // ---------------------------------------------------------------- what went wrong
 
-      /** A service's own page of HTML helps nobody, and its codes have texts here. */
-      describeError(error: unknown): string {
+      /** The text for an error: the service's codes have terms, and a page of HTML reads as a system error. */
+      formatErrorMessage(error: unknown): string {
         const text = this.getErrorMessage(error);
         if (/<\s*html[^>]*>/i.test(text)) return this.langTerm('error_generic_error_message');
         const term = [text.replaceAll('-', '_'), toSnakeCase(text)].find(langTermExists);
         return term ? this.langTerm(term) : text;
       }
 
-      /** Above the form, in place of a toast. */
+      /** Shows the error above the form, in place of a toast. */
       showErrorLine(error: unknown): Closer {
-        const errorMessage = this.describeError(error);
+        const errorMessage = this.formatErrorMessage(error);
         this.setState({ errorMessage });
         return () => this.state.errorMessage === errorMessage && this.setState({ errorMessage: null });
       }
@@ -217,7 +217,7 @@ export const AuthBasePage = componentFactory(
         );
       }
 
-      /** The same record at each drawing, so that the page inside stays as it is. */
+      /** Answers the same record each time, so that the text isn't loaded anew. */
       getWelcomeMessageVerbiageViewProps() {
         return this.memoizeWithCacheID('welcomeMessage', buildWelcomeRules);
       }

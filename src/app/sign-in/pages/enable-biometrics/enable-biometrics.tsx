@@ -17,7 +17,7 @@ import { loadAuthParams, rememberForm, updateAuthParams } from '../../remembered
 import { AuthBasePage } from '../auth-base/auth-base';
 import { enableBiometricsPageStyles } from './enable-biometrics-styles';
 
-/** After a sign-in with the switch on: makes a key on this device, and tells the service of it. */
+/** Makes a key on this device and registers it with the service, after a sign-in with the switch on. */
 componentFactory(
   'EnableBiometricsPage',
   ({ Parent }) =>
@@ -58,7 +58,7 @@ componentFactory(
         const term = (key: TermKey) => this.langTerm(key);
         if (locked && !isGranted(await passcodePrompt(term('biometric_sensor_is_locked')))) return false;
         if (!isGranted(await simplePrompt(term('enable_biometric_authentication')))) return false;
-        // The key that the service knows from before is gone with the new one.
+        // The new key replaces the one that the service knows.
         await updateAuthParams({ uid: null });
         const keys = await createKeys();
         if (!('publicKey' in keys)) return false;
@@ -143,8 +143,8 @@ componentFactory(
 const isGranted = (answer: object) => 'success' in answer && answer.success === true;
 
 /**
- * Every sign-in comes through here: what its form held is remembered on this device. The page shows when the person
- * has just turned the switch on, and the device has a sensor.
+ * Remembers the values of the sign-in form, at each sign-in. Answers whether the page shows: the person has just turned
+ * the switch on, and the device has a sensor.
  */
 async function rememberAccount({
   store,

@@ -1,4 +1,4 @@
-// What the desktop view's card shows in place of the sign-in form. It comes with the later pages.
+// The forms that the desktop view's card shows in place of the sign-in form. They load with the later pages.
 import { Fragment, type ReactNode } from 'react';
 import { AdvancedText, buildTOSAgreementsComponents, ContainerView, Form, Icon, TextField } from '@/app/kit';
 import type { TermKey } from '@/language';
@@ -170,7 +170,7 @@ const MODES = new Map<string, Mode>([
   ['notbelongtopractice', renderNotBelongToPracticeMode],
 ]);
 
-/** The page's mode; nothing when that is the sign-in form, or unknown. */
+/** The form of the page's mode; undefined for the sign-in form and unknown modes. */
 export function renderCardMode(page: LoginPage): ReactNode {
   const { areaMode, areaSubMode } = page.state;
   const name = [`${areaMode}/${areaSubMode}`, `${areaMode}`]

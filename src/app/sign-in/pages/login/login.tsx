@@ -39,7 +39,7 @@ export interface LoginPageProps {
 
 interface LoginPageState {
   practiceSupportNumber: string;
-  /** Where the person was going when they were asked to sign in. */
+  /** The page to open after the sign-in. */
   postLoginRedirect: unknown;
   /** False while the web UI shows its own sign-in page in place of this one. */
   staysHere: boolean;
@@ -47,10 +47,10 @@ interface LoginPageState {
 }
 
 const LOCKED = 'login-account-temporarily-locked';
-/** Milliseconds for which a code that was sent again can't be asked for once more. */
+/** Milliseconds until an unlock code can be sent once more. */
 const RESENT_NOTICE = 3000;
 
-/** Not the current user: whoever was invited is known by name before they have an account. */
+/** Asks for the signed-in user: the current one may be an invited person without an account. */
 function leadIn({ app, state, selectors }: RouteHookArguments): RouteTarget | false {
   const user = selectors.getMasterUser(state);
   if (!user) return false;
@@ -75,7 +75,7 @@ export const LoginPage = componentFactory(
             `${selectors.getCurrentPractice(state)?.name || 'Rareze'} | ${langTerm('rareze_login')}`,
           firstInFlow: true,
           next: leadIn,
-          // The form would tell whoever is signed in that they aren't. An invitation may be for another account.
+          // A signed-in person goes home: a form would read as signed out. An invitation may be for another account.
           willMount: (args) =>
             (!args.redirectBack && !args.route?.props?.['areaMode'] && leadIn(args)) || undefined,
         },
@@ -119,12 +119,12 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- the card's modes
 
-      /** A page that leads here may ask for the mode that it asked for before, which changes no other property. */
+      /** Another page may lead here with the same mode as before, which changes no other property. */
       onPropUpdated_routeInfo() {
         if (this.isMounted() && this.props.areaMode) this._takeMode(this.props);
       }
 
-      /** Back in the browser leads to the form before. */
+      /** The browser's Back changes the mode in the link's parameters. */
       onStateUpdated_intentParams({ areaMode, areaSubMode }: IntentParams, before?: IntentParams) {
         const isAnother = areaMode !== before?.['areaMode'] || areaSubMode !== before?.['areaSubMode'];
         if (areaMode && isAnother) this._takeMode({ areaMode, areaSubMode } as AreaMode);
@@ -182,6 +182,7 @@ export const LoginPage = componentFactory(
       }
 
       override async onResendPress(): Promise<void> {
+        this.setState({ errorMessage: null });
         await super.onResendPress();
         this.setState({ codeResent: true });
         this.delay(() => this.setState({ codeResent: false }), RESENT_NOTICE, 'codeResent');
@@ -194,7 +195,7 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- what the person does
 
-      /** Without a drawing: the field shows what is typed by itself. */
+      /** Needs no new drawing, since the field shows the text already. */
       onEmailValueChange(email: unknown): void {
         this.setStatePassive({ email: String(email ?? '') });
       }
@@ -215,21 +216,16 @@ export const LoginPage = componentFactory(
 
       // ---------------------------------------------------------------- what went wrong
 
-      /** Wide views show it in the card. */
+      /** In wide views, errors show in the card. */
       override showToastError(
         error: unknown,
         action?: Toast['action'],
         overlay?: boolean,
       ): Closer | undefined {
-        if (this.isMobileView) return super.showToastError(this.describeError(error), action, overlay);
+        if (this.isMobileView) return super.showToastError(this.formatErrorMessage(error), action, overlay);
         if (this.getErrorMessage(error) !== LOCKED) return this.showErrorLine(error);
         this._takeMode({ areaSubMode: 'locked' });
         return undefined;
-      }
-
-      override popAllToasts(): unknown {
-        if (this.state.errorMessage) this.setState({ errorMessage: null });
-        return super.popAllToasts();
       }
 
       // ---------------------------------------------------------------- drawing
@@ -351,7 +347,7 @@ export const LoginPage = componentFactory(
         );
       }
 
-      /** Nothing while the card is to show the sign-in form. */
+      /** Undefined when the card shows the sign-in form. */
       renderMode(): ReactNode {
         return this.isMobileView ? undefined : this.getCore().getState('laterParts')?.renderCardMode(this);
       }
@@ -383,8 +379,8 @@ export const LoginPage = componentFactory(
         );
       }
 
-      /** The page of the practice's identity provider; whoever came with a password last time gets the form. */
-      renderProvider(): ReactNode {
+      /** The page of the practice's identity provider; null for those who last signed in with a password. */
+      getAzadb2cLoginComponent(): ReactNode {
         const app = this.getCore();
         const provider = getAzadb2cProvider(this.state.currentPractice);
         const azadb2cLoginLoading = app.getState('azadb2cLoginLoading') === true;
@@ -409,7 +405,7 @@ export const LoginPage = componentFactory(
         const mode = this.renderMode();
         if (mode) return super.render(this.renderBrowser(mode));
         return super.render(
-          this.renderProvider() ?? (this.isMobileView ? this.renderMobile() : this.renderBrowser()),
+          this.getAzadb2cLoginComponent() ?? (this.isMobileView ? this.renderMobile() : this.renderBrowser()),
         );
       }
     },
