@@ -227,7 +227,7 @@ test.each(['stripe', 'other'])(
   },
 );
 
-test('a typed company brings its own fields, another policy holder theirs, and consent is recorded once', async () => {
+test('a typed company brings its own fields, and another policy holder theirs', async () => {
   const patient = await enter(application, 'patient', { navigate: false });
   await goTo(patient, 'requestVisit', 'InsurancePage');
   await chooseInsurer(patient, 'acme care', 'Not on File: Acme Care');
@@ -245,7 +245,6 @@ test('a typed company brings its own fields, another policy holder theirs, and c
   await patient.sees('We could not save your insurance information');
   await patient.press('updateInsurance');
   await patient.reaches('VisitTypePage');
-  expect(await application.countRequests('/user_terms_agreements')).toBe(1);
   // What the patient has read is no news for those who run the service.
   const reports = (await application.requests('/notices')).map(({ body }) => body);
   expect(reports.filter((report) => report.includes('could not save your insurance'))).toEqual([]);

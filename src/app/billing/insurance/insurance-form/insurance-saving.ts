@@ -1,7 +1,7 @@
 import { getStatus } from '@/api';
 import { Formable } from '@/app/kit';
 import { mixinFactory } from '@/framework';
-import type { ID, Insurance } from '@/store';
+import type { Insurance } from '@/store';
 import { type InsuranceValues, replacesUnseenPolicy, toInsuranceData } from '../insurance-data';
 import type { EligibilityRequest, EligibilityResult } from '../verification';
 import { InsuranceSources } from './insurance-sources';
@@ -11,9 +11,6 @@ export const InsuranceSaving = mixinFactory(
   'InsuranceSaving',
   ({ Parent }) =>
     class InsuranceSaving extends Parent {
-      /** The consent that is on record for a save that has not succeeded yet. */
-      declare _recordedConsent?: string;
-
       toInsuranceData(values: InsuranceValues): Insurance {
         const {
           insuranceData,
@@ -37,7 +34,7 @@ export const InsuranceSaving = mixinFactory(
       }
 
       async _saveInsuranceData(values: InsuranceValues): Promise<EligibilityRequest> {
-        const { practiceID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
+        const { practiceID, masterUserID, insuranceUser, healthRecord, selectedTradingPartner } = this.state;
         const insuranceData = this.cleanupInsuranceData(this.toInsuranceData(values));
         if (!insuranceData.no_insurance) {
           if (!selectedTradingPartner) {
@@ -45,7 +42,8 @@ export const InsuranceSaving = mixinFactory(
             this.showToastError(message);
             this.throwError('Validation', message);
           }
-          await this._recordConsent();
+          const consent = this.getCurrentModeAgreement()!;
+          await this.runNamedAction('createTermsAgreement', practiceID!, masterUserID!, consent);
         }
         const request = { user: insuranceUser!, practiceID: practiceID! };
         const before = this._insurancesBefore ?? [{}];
@@ -65,22 +63,11 @@ export const InsuranceSaving = mixinFactory(
           this.showToastError(message);
           this.throwError('Validation', message);
         }
-        this._recordedConsent = undefined;
         // Somebody else may have changed other fields. With "no insurance" the form keeps the policy, in case the box
         // is cleared.
         if (request.user.id === this.state.insuranceUser?.id)
           this.showInsurance(stored.no_insurance ? insuranceData : stored);
         return { ...request, insuranceData: stored };
-      }
-
-      /** Records the consent, once for a save that has to be tried again. */
-      async _recordConsent(): Promise<void> {
-        const { practiceID, masterUserID, insuranceUser } = this.state;
-        const consent: [ID, ID, string] = [practiceID!, masterUserID!, this.getCurrentModeAgreement()!];
-        const record = [insuranceUser?.id, ...consent].join();
-        if (record === this._recordedConsent) return;
-        await this.runNamedAction('createTermsAgreement', ...consent);
-        this._recordedConsent = record;
       }
 
       /** Loads the practice's fields, without which a company would be saved without its policy. */
