@@ -182,7 +182,7 @@ export const VisitInfoFragment = componentFactory(
       renderIncompleteVisitInfo(visit: Visit): ReactNode {
         if (!visit.finished_at) return null;
         const end = moment(visit.finished_at);
-        const time = this.langTerm('date_at_time_no_brackets', {
+        const time = this.langTerm('date_at_time', {
           date: end.format('LL'),
           time: end.format('LT'),
         });
