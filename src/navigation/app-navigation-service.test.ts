@@ -154,16 +154,10 @@ describe('a parent acts for the child whose visit was opened', () => {
     await screen.service.navigateTo('account');
   });
 
-  it('until they leave its pages', async () => {
+  it('and on the pages that they open from there, until they come home', async () => {
     await screen.service.navigateTo('confirmVisit');
     expect(actsFor()).toBe(6);
     await screen.service.navigateTo('account/HelpPage');
-    expect(actsFor()).toBe(5);
-  });
-
-  it('and on the pages of the menu, which named the child, until they come home', async () => {
-    await screen.service.navigateTo('confirmVisit');
-    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
     await screen.service.navigateTo('account');
     expect(actsFor()).toBe(6);
     await screen.service.navigateTo('patientHome');
@@ -171,7 +165,7 @@ describe('a parent acts for the child whose visit was opened', () => {
   });
 
   it('and not on a page of their own that they go back to', async () => {
-    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
+    await screen.service.navigateTo('account/HelpPage');
     await screen.service.navigateTo('confirmVisit');
     await screen.service.navigateBack();
     expect([screen.page(), actsFor()]).toEqual(['HelpPage', 5]);
@@ -182,7 +176,7 @@ describe('a parent acts for the child whose visit was opened', () => {
     finishOpening = () => slow;
     const visit = screen.service.navigateTo('confirmVisit');
     await vi.waitFor(() => expect(actsFor()).toBe(6));
-    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage', keepsPerson: true });
+    await screen.service.navigateTo({ flow: 'account', page: 'HelpPage' });
     expect(actsFor()).toBe(5);
     slow.resolve();
     await visit;
@@ -198,9 +192,15 @@ describe('a parent acts for the child whose visit was opened', () => {
     expect([screen.page(), actsFor()]).toEqual(['PersonalInfoPage', 5]);
   });
 
-  it('but for a child whose account they have chosen on every page of it', async () => {
-    screen.store.multiDispatchSet({ data: { session: { currentUserID: 6 } } });
+  it('but for a child whose account they have chosen wherever they are, also after that child’s visit', async () => {
+    await screen.app.enterSession({ currentUserID: 6 });
     await screen.service.navigateTo('account/HelpPage');
+    await screen.service.navigateTo('confirmVisit');
+    await screen.service.navigateBack();
+    await screen.service.navigateBack();
+    expect([screen.page(), actsFor()]).toEqual(['PersonalInfoPage', 6]);
+    await screen.service.navigateTo('confirmVisit');
+    await screen.service.navigateTo('patientHome');
     expect(actsFor()).toBe(6);
   });
 });

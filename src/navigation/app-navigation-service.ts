@@ -63,15 +63,8 @@ export class AppNavigationService extends NavigationService {
     changeType?: ChangeType,
     finalizePromise?: Promise<unknown>,
   ): unknown {
-    const before = this.currentRoute;
     const result = super.updateCurrentPage(request, changeType, finalizePromise);
     const route = this.currentRoute;
-    // A visit may have been opened whose pages never came, or in the web UI: whoever is home then has left it, too.
-    const isHome = route?.flow === 'patientHome' || route?.page === 'UpcomingVisitPage';
-    const hasLeftVisit = isAboutOneVisit(before);
-    if (route?.keepsPerson && hasLeftVisit && !isHome)
-      void this.getApp()?.enterSession({ actsForVisit: false });
-    else this.#followPage(isHome || hasLeftVisit);
     // The press that led here is answered first. A page that was overtaken meanwhile is not drawn at all.
     void nextTick(() => {
       const app = this.getApp();
@@ -82,18 +75,32 @@ export class AppNavigationService extends NavigationService {
     return result;
   }
 
-  protected override returnTo(subject: Subject, { flow }: RouteInfo): void {
-    // Within a request, the visit is what its pages have made of it. One that has none yet must not find another.
-    if (isFlowOfOneVisit(flow) ? flow === this.currentRoute?.flow : isAboutNobody(subject)) return;
-    if (!isSameSubject(subject, getSubject(this.store.getState()))) void this.getApp()?.enterSession(subject);
-  }
-
-  /** A parent has acted for the child whose visit it is. On a page that isn't about it they mean their own data. */
-  #followPage(hasLeftVisit = false): void {
-    const { masterUserID, currentUserID, actsForVisit } = this.store.getState().data.session;
-    if (!masterUserID || isAboutOneVisit(this.currentRoute)) return;
-    if (actsForVisit || (hasLeftVisit && currentUserID !== masterUserID))
-      void this.getApp()?.enterSession({ currentUserID: masterUserID, actsForVisit: false });
+  /**
+   * An account that was chosen stays chosen. Whoever acts for a child only because its visit was opened goes on to do
+   * so on the pages that they open from there, and is themselves again at home. Back leads to each page with the
+   * person for whom it was shown.
+   */
+  protected override followPerson(route: RouteInfo, changeType: ChangeType, subject?: Subject): void {
+    const app = this.getApp();
+    const state = this.store.getState();
+    const { masterUserID, currentUserID, actsForVisit } = state.data.session;
+    const left = this.stack.at(-1)?.subject;
+    // They have chosen an account on the page that they leave.
+    if (left && !actsForVisit) Object.assign(left, { currentUserID, actsForVisit });
+    if (subject) {
+      const isOfVisit = isFlowOfOneVisit(route.flow);
+      // Within a request, the visit is what its pages have made of it. One that has none yet must not find another.
+      if ((isOfVisit && route.flow === this.currentRoute?.flow) || isSameSubject(subject, getSubject(state)))
+        return;
+      const person = { currentUserID: subject.currentUserID, actsForVisit: subject.actsForVisit };
+      void app?.enterSession(isOfVisit || !isAboutNobody(subject) ? subject : person);
+    } else if (masterUserID && actsForVisit && !isAboutOneVisit(route)) {
+      const isHome = route.flow === 'patientHome' || route.page === 'UpcomingVisitPage';
+      const isAnew = isHome || changeType === 'reset' || !left;
+      // The visit's page may never have come, as when they chose another one meanwhile.
+      const before = isAnew ? { currentUserID: masterUserID, actsForVisit: false } : left;
+      void app?.enterSession({ currentUserID: before.currentUserID, actsForVisit: before.actsForVisit });
+    }
   }
 
   /** Signs in by the cookie. Answers where to go instead; nothing lets the wanted page come. */
@@ -151,7 +158,7 @@ export class AppNavigationService extends NavigationService {
     } catch (error) {
       // Most navigations begin with a press, and a page that can't be opened would look like a dead button.
       console.error('Navigation failed:', error);
-      this.#followPage();
+      if (this.currentRoute) this.followPerson(this.currentRoute, 'none');
       this.getApp()?.pushToast({ type: 'error', message: this.langTerm('page_not_opened') });
       throw error;
     }

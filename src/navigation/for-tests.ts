@@ -1,7 +1,7 @@
 import { Component, type ReactElement } from 'react';
 import { vi } from 'vitest';
 import type { ComponentClass } from '@/framework';
-import { DataStore, type SessionChanges } from '@/store';
+import { DataStore, type SessionChanges, settlePerson } from '@/store';
 import {
   AppNavigationService,
   type FlowName,
@@ -53,7 +53,8 @@ export function openScreen({ slideTime = 5 } = {}) {
     }),
     logout: vi.fn(async () => {}),
     getBrandingUpdateNotice: vi.fn(async () => {}),
-    enterSession: async (session: SessionChanges) => store.multiDispatchSet({ data: { session } }),
+    enterSession: async (session: SessionChanges) =>
+      store.multiDispatchSet({ data: { session: settlePerson(store.getState(), session) } }),
     toggleSideMenu: vi.fn(),
     toggleSideBar: vi.fn(),
     popAllModals: vi.fn(),

@@ -225,13 +225,13 @@ describe('the way back', () => {
     const visits = () => store.getState().data.session.visit.visitID;
     workWith(1);
     await visit('A');
-    workWith(2);
     await service.navigateTo('home/Help');
+    workWith(2);
     await service.navigateBack();
     expect([screen.page(), visits()]).toEqual(['A', 10]);
     // A parent who looked at something of their own acts for the child again.
-    store.multiDispatchSet({ data: { session: { currentUserID: 2 } } });
     await service.navigateTo('home/Help');
+    store.multiDispatchSet({ data: { session: { currentUserID: 2 } } });
     await service.navigateBack();
     expect(store.getState().data.session.currentUserID).toBe(1);
     // Chosen from a list, the same page is about somebody else.

@@ -51,7 +51,7 @@ const samePage = (a: RouteInfo) => (b: RouteInfo) => a.flow === b.flow && a.page
 
 /** The route as the way back keeps it: without what was meant for that one visit. */
 const forTheWayBack = (shown: RouteInfo) => {
-  const { toast, afterNavigate, urlParams, direction, reset, unasked, keepsPerson, ...route } = shown;
+  const { toast, afterNavigate, urlParams, direction, reset, unasked, ...route } = shown;
   return route;
 };
 
@@ -318,14 +318,14 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     }
     this.#lastArrival = journey.number;
     for (const change of this.#awaited) if (change.id !== route.id) change.afterNavigate?.(change, true);
-    if (journey.subject) this.returnTo(journey.subject, route);
+    this.followPerson(route, changeType, journey.subject);
     this.updateCurrentPage(route, changeType, shown);
     this.#arrive(route, changeType, journey.under);
     return shown;
   }
 
-  /** Works with the patient and the visit again that the page was about. */
-  protected returnTo(_subject: Subject, _route: RouteInfo): void {}
+  /** Before the page comes: settles whom the person acts for there. On the way back, the page was about the subject. */
+  protected followPerson(_route: RouteInfo, _changeType: ChangeType, _subject?: Subject): void {}
 
   /** Stack, history and event, in one step. */
   #arrive(route: RouteInfo, changeType: ChangeType, under?: readonly RouteInfo[]): void {

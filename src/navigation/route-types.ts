@@ -34,11 +34,6 @@ export interface RouteTarget {
    * lost is told.
    */
   unasked?: boolean;
-  /**
-   * Asked for beneath the name of whom the application acts for. Otherwise a parent who leaves a child's visit means
-   * their own data.
-   */
-  keepsPerson?: boolean;
   /** Decides on which side the page comes in, whatever the order of the flow. */
   direction?: 'back' | 'forward';
 }

@@ -4,12 +4,12 @@ import type { SessionChanges, StoreState } from '@/store';
 export type Subject = SessionChanges;
 
 export function getSubject({ data: { session } }: StoreState): Subject {
-  const { currentUserID, currentVisitTypeID, selectedUserID } = session;
+  const { currentUserID, actsForVisit, currentVisitTypeID, selectedUserID } = session;
   const { currentlySelectedPatientID, currentlySelectedVisitID } = session;
   // Devices and call are those of now; pages read prescriptions and messages anew.
   const { video, connections, lobby, prescription, chatSession, ...visit } = session.visit;
   return {
-    ...{ currentUserID, currentVisitTypeID, selectedUserID },
+    ...{ currentUserID, actsForVisit, currentVisitTypeID, selectedUserID },
     ...{ currentlySelectedPatientID, currentlySelectedVisitID },
     visit: { ...visit, prescription: null, chatSession: null },
   };

@@ -57,7 +57,7 @@ export type { VisitTypeMembership } from './records/visit-type-memberships';
 export type { VisitType } from './records/visit-types';
 export type { Attachment, Visit } from './records/visits';
 export type { ScreenContext as StoreContext, SessionChanges, Store } from './screen-store';
-export type { ChannelConnector, IntegrationMatch } from './session';
+export { type ChannelConnector, type IntegrationMatch, settlePerson } from './session';
 export type { SignIn } from './sign-in';
 export type { Selectors, StorePayload, StoreState } from './state';
 export type { ID, StoreAction } from './template';

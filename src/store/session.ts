@@ -5,6 +5,7 @@ import { isVisitScheduled } from './helpers/visit-states';
 import { mapToArray } from './read-table';
 import { mapPayloadToKeys } from './record-table';
 import { getCurrentVisitAttachments, template as visit } from './records/session-visit';
+import type { SessionChanges } from './screen-store';
 import { createSelector } from './selector';
 import type { StoreState } from './state';
 import { _actionNameAlias, type ID } from './template';
@@ -38,7 +39,7 @@ const session = {
   currentUserAuthData: null as CurrentUserAuthData | null,
   /** Whom the application acts for: the signed-in account or one of its dependants. */
   currentUserID: null as number | null,
-  /** An opened visit has turned a parent to its patient, which holds on its pages alone. */
+  /** An opened visit has turned a parent to its patient. False once they have chosen that account. */
   actsForVisit: false as boolean,
   /** The visit type chosen for a new visit. */
   currentVisitTypeID: null as number | null,
@@ -72,6 +73,17 @@ const session = {
 };
 
 export const template = { session };
+
+/**
+ * Adds to the changes whether the person has chosen the account that they act for now: they have, unless a visit of
+ * another one brings it along.
+ */
+export function settlePerson({ data: { session } }: StoreState, changes: SessionChanges): SessionChanges {
+  const { currentUserID, actsForVisit } = changes;
+  if (currentUserID === undefined) return changes;
+  const isChosen = currentUserID === session.currentUserID && !session.actsForVisit;
+  return { ...changes, actsForVisit: Boolean(actsForVisit) && !isChosen };
+}
 
 export const getCurrentlySelectedPatientID = (state: StoreState) =>
   state.data.session.currentlySelectedPatientID;

@@ -1,4 +1,4 @@
-import type { DataStore, SessionChanges, SignIn } from '@/store';
+import { type DataStore, type SessionChanges, type SignIn, settlePerson } from '@/store';
 import type { Component } from '../core';
 import { ComponentLayout } from './component-layout';
 import type { RouteRequest, RouteTarget } from './services';
@@ -39,7 +39,8 @@ export class ComponentPlace<P = {}, S = {}> extends ComponentLayout<P, S> {
    */
   async enterSession(changes: SessionChanges): Promise<boolean> {
     if (this.hasLeft()) return false;
-    await (this.getStore() as DataStore | undefined)?.multiDispatchSet({ data: { session: changes } });
+    const store = this.getStore() as DataStore | undefined;
+    if (store) await store.multiDispatchSet({ data: { session: settlePerson(store.getState(), changes) } });
     return true;
   }
 

@@ -84,7 +84,7 @@ describe('an item', () => {
     await signIn({ role: 'patient' });
     await press('Settings');
     expect(onClose).toHaveBeenCalled();
-    expect(navigateTo).toHaveBeenCalledWith({ flow: 'account', page: 'SettingsPage', keepsPerson: true });
+    expect(navigateTo).toHaveBeenCalledWith({ flow: 'account', page: 'SettingsPage' });
   });
 
   it.each([

@@ -137,7 +137,7 @@ export const SideMenuContent = componentFactory(
       }
 
       updateAvatar() {
-        return this.navigateTo({ flow: 'account', page: 'UserAvatarPage', keepsPerson: true });
+        return this.navigateTo({ flow: 'account', page: 'UserAvatarPage' });
       }
 
       changeUser() {
@@ -210,7 +210,7 @@ export const SideMenuContent = componentFactory(
         const path = WEB_UI_PATHS[entry.page ?? ''];
         if (path && this.switchToNuv(path, undefined, entry.page)) return this.closeSideMenu();
         const { flow, page } = entry;
-        return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page, keepsPerson: true });
+        return entry.onPress ? entry.onPress(entry) : this.navigateTo({ flow, page });
       }
 
       // ---------------------------------------------------------------- drawing

@@ -39,7 +39,7 @@ export const UserProfileButton = componentFactory(
         const { currentUser } = this.state;
         const area = isPatientUser(currentUser) ? 'patient' : 'provider';
         if (!this.switchToNuv(`${area}/my_account/personal_info`, undefined, 'MyAccountPage'))
-          void this.navigateTo({ flow: 'account', page: 'MyAccountPage', keepsPerson: true });
+          void this.navigateTo({ flow: 'account', page: 'MyAccountPage' });
       }
 
       openSite(path: string) {

@@ -122,7 +122,7 @@ pageFactory(
           const userID = selectors.getCurrentUserID(state);
           if (!patient || userID === patient.id || userID === visit?.preferred_physician_id) return;
           if (areOfOneFamily(patient, selectors.getCurrentUser(state)))
-            void this.enterSession({ currentUserID: patient.id });
+            void this.enterSession({ currentUserID: patient.id, actsForVisit: true });
         });
       }
 
