@@ -320,6 +320,9 @@ describe("a second provider's edit", () => {
     await provider.press('saveAddendum');
     await provider.control('chartAddenda').getByText('Not viral').waitFor();
     await words.waitFor();
+    await leaveChart(provider);
+    await showChart(provider, 'chartAddenda');
+    expect(await words.count()).toBe(0);
   });
 
   test('is noticed at the first keystroke, and loaded when the chart is opened anew', async () => {

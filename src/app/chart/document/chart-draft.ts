@@ -113,6 +113,9 @@ export class ChartDraft {
     return () => {
       this.#views.delete(view);
       this.#tellOfSignature();
+      // What a colleague's signature has closed was in sight until now, to be copied into an addendum.
+      const isClosed = this.stored?.chartSigner && !this.view?.basis[0]?.chartSigner;
+      if (isClosed && this.#views.size === 0) this.view = undefined;
       void this.flush();
     };
   }

@@ -201,9 +201,7 @@ export const ChartCodesFragment = componentFactory(
             <AdvancedText style={this.style('bold')}>
               {this.langTerm('history_of_present_illness')}
             </AdvancedText>
-            <AdvancedText style={this.style('text')}>
-              {toShownAnswer(history)?.value || `${this.langTerm('provider_no_response_given')}.`}
-            </AdvancedText>
+            <AdvancedText style={this.style('text')}>{toShownAnswer(history)?.value}</AdvancedText>
           </View>
         );
       }
