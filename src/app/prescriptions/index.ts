@@ -1,6 +1,6 @@
 // Prescribing, and choosing a pharmacy.
 
-export { getOrdersLeft } from './orders-left';
+export { hasOrdersLeft } from './orders-left';
 export { PrescriptionSelectModal } from './pages/prescription-select-modal';
 export { PrescriptionPanel } from './panels/prescription-panel';
 export { SupplyPanel } from './panels/supply-panel';

@@ -1,13 +1,13 @@
 import type { Selectors, StoreState } from '@/store';
 import { hasFailedOrder } from './prescription-record';
 
-/** What is left to do for the visit's orders. "error": one has failed, or they can't be read. */
-export function getOrdersLeft(
-  state: StoreState,
-  selectors: Selectors,
-): 'unsent' | 'error' | 'unread' | undefined {
-  if (selectors.getSavedPrescription(state).length > 0) return 'unsent';
+/** Whether an order of the visit is unsent or has failed. Lists that weren't read may hold such ones. */
+export function hasOrdersLeft(state: StoreState, selectors: Selectors): boolean {
   const { listState } = selectors.getPrescription(state);
-  if (hasFailedOrder(selectors.getSubmittedPrescription(state)) || listState === 'outdated') return 'error';
-  return listState === 'unread' ? 'unread' : undefined;
+  return (
+    listState === 'unread' ||
+    listState === 'outdated' ||
+    selectors.getSavedPrescription(state).length > 0 ||
+    hasFailedOrder(selectors.getSubmittedPrescription(state))
+  );
 }

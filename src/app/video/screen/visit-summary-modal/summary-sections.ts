@@ -1,5 +1,5 @@
 import { isHistoryAcknowledged } from '@/app/patients';
-import { getOrdersLeft } from '@/app/prescriptions';
+import { hasOrdersLeft } from '@/app/prescriptions';
 import { langTerm, type TermKey } from '@/language';
 import { isVisitPaid, type Selectors, type StoreState } from '@/store';
 
@@ -47,7 +47,7 @@ export function getSummarySections(state: StoreState, selectors: Selectors): Sum
     selectors.getVisitEprescribeRequired(state) && {
       langTerm: 'eprescribe',
       icon: 'fal-fa-prescription',
-      completed: !getOrdersLeft(state, selectors),
+      completed: !hasOrdersLeft(state, selectors),
       status: `${selectors.getSavedPrescription(state).length} ${langTerm('ready')}`,
       testID: 'visitSummaryPrescribe',
     },
