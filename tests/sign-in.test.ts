@@ -116,7 +116,8 @@ test('without a connection the form waits with all that was typed', async () => 
   await person.finds('email');
   await person.page.context().setOffline(true);
   await signIn('patient@example.test');
-  await person.sees('A system error occurred');
+  // The other pages may still be missing, or only the answer to the sign-in.
+  await person.sees(/We can't reach the service|A system error occurred/);
   await person.page.context().setOffline(false);
   await person.press('loginButton');
   await person.reaches('UpcomingVisitPage');
