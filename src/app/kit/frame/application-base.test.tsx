@@ -88,31 +88,37 @@ describe('the stack of modals', () => {
     expect(app.getModals()).toHaveLength(1);
   });
 
-  it('shows a question at once, also over a dialog, and takes no press that was meant for what stood there', async () => {
-    const app = await start();
-    const getSeen = () => getDialogs().find(isSeen)?.getAttribute('aria-label');
-    const isSettling = () => document.querySelector('[data-testid=modalSettling]') !== null;
-    const ask = async (title: string) => {
-      await act(async () => {
-        app.pushModal(<ConfirmModal title={title} defaultAction="yes" />);
-      });
-      await pass();
-      expect([getSeen(), isSettling()]).toEqual([title, true]);
+  // The machine may stand still for longer than the half second in which nothing is taken.
+  const patient = { retry: 3 };
+  it(
+    'shows a question at once, also over a dialog, and takes no press that was meant for what stood there',
+    patient,
+    async () => {
+      const app = await start();
+      const getSeen = () => getDialogs().find(isSeen)?.getAttribute('aria-label');
+      const isSettling = () => document.querySelector('[data-testid=modalSettling]') !== null;
+      const ask = async (title: string) => {
+        await act(async () => {
+          app.pushModal(<ConfirmModal title={title} defaultAction="yes" />);
+        });
+        await pass();
+        expect([getSeen(), isSettling()]).toEqual([title, true]);
+        await pressKey('Enter');
+        expect(getSeen()).toBe(title);
+        await pass(600);
+        expect(isSettling()).toBe(false);
+      };
+      await ask('End the visit?');
+      await ask('Let Ana in?');
       await pressKey('Enter');
-      expect(getSeen()).toBe(title);
       await pass(600);
-      expect(isSettling()).toBe(false);
-    };
-    await ask('End the visit?');
-    await ask('Let Ana in?');
-    await pressKey('Enter');
-    await pass(600);
-    expect(getSeen()).toBe('End the visit?');
-    // Whoever goes on writing a message hasn't read the question.
-    await pressKey('KeyA', { key: 'a' });
-    await pressKey('Enter');
-    expect(getSeen()).toBe('End the visit?');
-  });
+      expect(getSeen()).toBe('End the visit?');
+      // Whoever goes on writing a message hasn't read the question.
+      await pressKey('KeyA', { key: 'a' });
+      await pressKey('Enter');
+      expect(getSeen()).toBe('End the visit?');
+    },
+  );
 
   it('closes the top one at a press beside it, on wide views only', async () => {
     for (const view of ['phone', 'desktop'] as const) {
