@@ -105,20 +105,10 @@ it.each([
   expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'success' }));
 });
 
-it('stays where it is when the practice could not be changed, unless the failure came after the change', async () => {
+it('stays where it is when the practice could not be changed', async () => {
   await signIn({ practice_ids: [7, 100] });
   changePractice.mockImplementation(async (_, __, done) => done(new Error('No answer')));
   await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
   expect(navigateTo).not.toHaveBeenCalled();
   expect(pushToast).toHaveBeenCalledWith(expect.objectContaining({ type: 'error' }));
-  const { dispatch, actions, getState } = shown.store;
-  dispatch(actions.updateSessionCurrentlySelectedPatientID(55));
-  changePractice.mockImplementation(async ({ id }, __, done) => {
-    dispatch(actions.updateSessionCurrentPracticeID(id));
-    done(new Error('No answer'));
-  });
-  await act(() => button.switchPractice({ id: 100, name: 'Ashford' }));
-  expect(getState().data.session.currentlySelectedPatientID).toBeNull();
-  const toast = expect.objectContaining({ type: 'error' });
-  expect(navigateTo).toHaveBeenCalledWith(expect.objectContaining({ flow: 'providerHome', toast }));
 });

@@ -9,13 +9,7 @@ import {
   PopupMenu,
   TextField,
 } from '@/app/kit';
-import {
-  componentFactory,
-  type ResolveContext,
-  type RouteTarget,
-  type Toast,
-  type Values,
-} from '@/framework';
+import { componentFactory, type ResolveContext, type RouteTarget, type Values } from '@/framework';
 import { getNativeEvent } from '@/platform';
 import { isPatientUser, type Practice } from '@/store';
 import { BELOW, PopupToggle } from '../user-menu/popup-toggle';
@@ -150,22 +144,18 @@ export const PracticeSwitchButton = componentFactory(
         const app = this.getApp();
         await this.waitOn('transition', () =>
           app?.changePractice(practice, { showToast: false }, (error) => {
-            if (!error) {
-              this._enterPractice();
-              this.showToastSuccess(this.langTerm('practice_switched_successfully'));
+            if (error) {
+              this.showToastError(this.langTerm('error_attempting_set_practice'));
               return;
             }
-            const message = this.langTerm('error_attempting_set_practice');
-            // The failure may have come after the change of practice.
-            const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentPracticeID(state));
-            if (currentID === practice.id) this._enterPractice({ type: 'error', message });
-            else this.showToastError(message);
+            this._enterPractice();
+            this.showToastSuccess(this.langTerm('practice_switched_successfully'));
           }),
         );
       }
 
       /** Patients of the former practice don't stay selected in this one, nor come back by the back button. */
-      _enterPractice(toast?: Toast) {
+      _enterPractice() {
         void this.enterSession({
           visit: null,
           currentlySelectedPatientID: null,
@@ -177,7 +167,7 @@ export const PracticeSwitchButton = componentFactory(
         const home: RouteTarget = isPatientUser(user)
           ? { flow: 'patientHome' }
           : { flow: 'providerHome', page: 'WaitingRoomPage', urlParams: { areaMode: 'waiting-room' } };
-        void this.navigateTo({ ...home, reset: true, unasked: true, toast });
+        void this.navigateTo({ ...home, reset: true, unasked: true });
       }
 
       // ---------------------------------------------------------------- drawing
