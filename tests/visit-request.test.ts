@@ -73,23 +73,15 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await failOnce({ path: '/visits.json', isCarriedOut: true });
   await patient.press('seeNow0');
 
-  // What is typed outlasts the back button, also what is added before the first words have been saved.
+  // Back asks about what is typed, and the next press takes up the same visit.
   await patient.reaches('VisitDetailsPage');
-  await patient.paste('question1', 'It’s my niño');
-  const path = `**/documents/${newestVisit().health_doc_id}*`;
-  const saving = new Promise<Route>((resolve) => void patient.page.route(path, resolve, { times: 1 }));
+  await patient.paste('question1', 'It’s my');
   await pressDeviceBack();
-  const firstSave = await saving;
+  await patient.press('confirmModalConfirm');
+  await patient.reaches('SelectProviderPage');
   await patient.press('seeNow0');
   await patient.reaches('VisitDetailsPage');
   await patient.paste('question1', 'It’s my niño’s cough');
-  await pressDeviceBack();
-  await firstSave.continue();
-  await patient.reaches('SelectProviderPage');
-  const reasonOnFile = () => application.documentOf(newestVisit())?.['reason'];
-  await expect.poll(reasonOnFile).toMatchObject({ response: 'It’s my niño’s cough' });
-  await patient.press('seeNow0');
-  await patient.reaches('VisitDetailsPage');
   expect(await application.countRequests('/visits.json')).toBe(1);
 
   // Continue waits for a photo on its way, and the page stays when that fails.
@@ -301,27 +293,24 @@ test('an unfinished request is taken up, survives a failed submission, and no li
   expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Fever' });
 });
 
-test.each(['back', 'next'])(
-  'words that were left on another device replace none in a visit that is over: %s',
-  async (way) => {
-    cancelBookings();
-    const visit = arrangeVisit(ELENA, { state: 'unsubmitted' });
-    await signIn();
-    await tapInWebUI('Edit: Reason for visit');
-    await giveReason(patient, 'Cough and');
-    await listens(patient);
-    // The patient has gone on elsewhere, and the provider has written the complaint.
-    const { vault_id, health_doc_id } = visit;
-    const chart = { ...application.documentOf(visit), reason: { name: 'reason', response: 'Bronchitis' } };
-    application.world.vault.write(vault_id, health_doc_id, chart);
-    changeState(application.world, visit, 'completed');
-    await expect.poll(() => patient.control('visitDetailsBack').innerText()).toBe('Back');
-    const saving = patient.page.waitForResponse((answer) => answer.request().method() === 'PATCH');
-    await (way === 'back' ? pressDeviceBack() : goOn(patient));
-    await saving;
-    expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Bronchitis' });
-  },
-);
+test('words that were left on another device replace none in a visit that is over', async () => {
+  cancelBookings();
+  const visit = arrangeVisit(ELENA, { state: 'unsubmitted' });
+  await signIn();
+  await tapInWebUI('Edit: Reason for visit');
+  await giveReason(patient, 'Cough and');
+  await listens(patient);
+  // The patient has gone on elsewhere, and the provider has written the complaint.
+  const { vault_id, health_doc_id } = visit;
+  const chart = { ...application.documentOf(visit), reason: { name: 'reason', response: 'Bronchitis' } };
+  application.world.vault.write(vault_id, health_doc_id, chart);
+  changeState(application.world, visit, 'completed');
+  await expect.poll(() => patient.control('visitDetailsBack').innerText()).toBe('Back');
+  const saving = patient.page.waitForResponse((answer) => answer.request().method() === 'PATCH');
+  await goOn(patient);
+  await saving;
+  expect(application.documentOf(visit)?.['reason']).toMatchObject({ response: 'Bronchitis' });
+});
 
 test('a No removes no allergy that could not be read when it was asked about', async () => {
   cancelBookings();

@@ -8,10 +8,12 @@ import {
   DynamicFieldList,
   type DynamicFieldProps,
   type FieldPropsBuilder,
+  type Form,
   NavigationButtons,
 } from '@/app/kit';
 import { cancelVisit } from '@/app/visits';
 import {
+  type FormData,
   type ResolveContext,
   rarezeStyleFactory,
   type StyleSheet,
@@ -20,11 +22,9 @@ import {
   View,
 } from '@/framework';
 import { pageFactory, type RouteDeclaration, type RouteHookArguments } from '@/navigation';
-import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
 import {
   type AnsweredQuestion,
   asTrackableRecord,
-  type IntakeAnswers,
   isVisitBooked,
   isVisitPendingSubmission,
   listIntakeAnswers,
@@ -43,8 +43,6 @@ interface VisitDetailsState {
 }
 
 type Answers = ReturnType<typeof getRequestQuestionAnswers>;
-
-const toText = (answers: IntakeAnswers | null | undefined) => JSON.stringify(listIntakeAnswers(answers));
 
 /** In milliseconds: by then the page has slid in. */
 const FOCUS_DELAY = 1000;
@@ -99,11 +97,6 @@ pageFactory(
   'VisitDetailsPage',
   ({ Parent }) =>
     class VisitDetailsPage extends Parent<object, VisitDetailsState> {
-      /** Saves the answers that are typed but not yet saved. */
-      declare _draft?: Promise<void> & { onBeforeUnload(): Promise<void> };
-      /** The answers that this page has read or sent. Any others are of another device, or the provider's. */
-      declare _known: string[];
-
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         return {
@@ -117,16 +110,7 @@ pageFactory(
 
       override componentMounted() {
         super.componentMounted();
-        this._known = [this._readAnswers()];
         this.delay(this.focusFirstField, FOCUS_DELAY);
-      }
-
-      override componentUnmounting() {
-        this._draft?.onBeforeUnload().catch((error) => {
-          this._dropDraft();
-          this.showToastError(error);
-        });
-        super.componentUnmounting();
       }
 
       focusFirstField(): void {
@@ -165,7 +149,7 @@ pageFactory(
           // The action has shown the failure, and the request is still open.
           return;
         }
-        this._dropDraft();
+        this.getReference<Form>('form')?.getEntries()?.giveUp();
         await this.navigateTo({ flow: 'requestVisit', page: 'ChoosePatientPage', reset: true });
       }
 
@@ -179,7 +163,9 @@ pageFactory(
         // Once the web UI has taken over, nobody could tell of an upload that fails.
         const uploads = this.getReference<AttachmentsFragment>('attachments')?.finishUploads();
         try {
-          await this.runNamedAction('submitVisit', visit, await this.getFormQuestions());
+          await this.save((values) =>
+            this.runNamedAction('submitVisit', visit, this.getFormQuestions(values)),
+          );
         } catch {
           // The form or the action has shown what is wrong.
           return;
@@ -187,57 +173,27 @@ pageFactory(
         if ((await uploads) !== false) await this.navigateNext();
       }
 
-      _readAnswers(): string {
-        return toText(this.getStore(({ state }) => state.data.session.visit.questions));
+      getFormQuestions(values: FormData): Answers {
+        return getRequestQuestionAnswers(this.getState('questions', []), values);
       }
 
-      async getFormQuestions(): Promise<Answers> {
-        return getRequestQuestionAnswers(this.getState('questions', []), await this.getFormData());
-      }
-
-      /** Saves the answers, unless the request was finished or changed on another device meanwhile. */
-      async submitVisitAction(visit: Visit, answers: Answers, isLeft = false): Promise<void> {
-        const draft = this._draft;
+      /** In a visit that has ended since, the words are the provider's. */
+      async submitVisitAction(visit: Visit, answers: Answers): Promise<void> {
         const record = this.getStore(({ state, selectors }) =>
           selectors.getVisitHealthRecord(state, visit),
         ) ?? {
           vaultID: visit.vault_id,
           documentID: visit.health_doc_id,
         };
-        const saved = await this.updateHealthDocument(
-          asTrackableRecord(record, 'visit', visit.id),
-          (document) => {
-            const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
-            const isOpen = isVisitPendingSubmission(current) || isVisitBooked(current);
-            // A save from before this page came may have ended since.
-            const isKnown = [...this._known, this._readAnswers()].includes(toText(document));
-            if ((isLeft || !isOpen) && !isKnown) return {};
-            this._known.push(toText(answers));
-            return { ...answers };
-          },
-        );
+        const saved = await this.updateHealthDocument(asTrackableRecord(record, 'visit', visit.id), () => {
+          const current = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
+          return isVisitPendingSubmission(current) || isVisitBooked(current) ? { ...answers } : {};
+        });
         if (!saved) throw new Error(this.langTerm('health_record_missing'));
-        if (draft === this._draft) this._dropDraft();
         const currentID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
         // The page shows the answers from the session when it is opened again.
         if (currentID === visit.id)
           await this.getApp()?.enterSession({ visit: { questions: listIntakeAnswers(saved) } });
-      }
-
-      /** What is typed into a request is saved also when the page is left another way than by Continue. */
-      async _keepDraft(): Promise<void> {
-        const { visit, questions } = this.getState();
-        if (!visit || !isVisitPendingSubmission(visit)) return;
-        const answers = getRequestQuestionAnswers(questions, await this.getFormData(false));
-        this._dropDraft();
-        const onBeforeUnload = () => this.submitVisitAction(visit, answers, true);
-        this._draft = Object.assign(Promise.resolve(), { onBeforeUnload });
-        addPendingUnloadTask(this._draft);
-      }
-
-      _dropDraft(): void {
-        if (this._draft) removePendingUnloadTask(this._draft);
-        this._draft = undefined;
       }
 
       fieldPropsFormatter(
@@ -250,7 +206,7 @@ pageFactory(
         const props = build({ ...question, name, value: toFieldValue(question) }, index);
         return question.kind === 'message'
           ? props
-          : { ...props, ref: this.captureReference(`question-${index}`), onChange: this._keepDraft };
+          : { ...props, ref: this.captureReference(`question-${index}`) };
       }
 
       onStartUpload(): void {
@@ -282,6 +238,7 @@ pageFactory(
         return super.render(
           <ContainerView style={this.style('column')}>
             <DynamicFieldList
+              guarded
               externalCaption
               fields={questions}
               formRef={this.setFormReference}
