@@ -121,7 +121,7 @@ test('at a desk, a provider who has declined a link’s visit isn’t in that ca
   await provider.finds('waitingRoomTab');
   await provider.page.reload();
   await provider.finds('waitingRoomTab');
-  expect(new URL(provider.page.url()).search).toBe('?view=desktop');
+  expect(provider.page.url()).not.toContain('requestedVisitID');
   await provider.page.goto(application.address(path, 'provider'));
   await provider.pressButton('Yes');
   // The patient waits for this.

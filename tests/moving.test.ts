@@ -68,7 +68,7 @@ test('in a wide view the browser leads back, too, also through the parts of a pa
   }
 });
 
-test('in a wide view back leads through the tabs of a provider’s home', async () => {
+test('in a wide view back and forward lead through the tabs of a provider’s home, and a reload to the same one', async () => {
   const provider = await enter(application, 'provider', { device: 'desktop' });
   const stands = (tab: string) =>
     expect.poll(() => provider.control(tab).getAttribute('aria-selected'), PATIENCE).toBe('true');
@@ -80,10 +80,18 @@ test('in a wide view back leads through the tabs of a provider’s home', async 
   await provider.press('userProfileButton');
   await provider.press('myAccountMenuItem');
   await provider.finds('personalInfoSection');
-  for (const tab of tabs.reverse()) {
+  for (const tab of tabs.toReversed()) {
     await provider.page.goBack();
     await stands(tab);
   }
+  await provider.page.goForward();
+  await stands(tabs[1]!);
+  expect(provider.page.url()).toContain('/r/harbor/providerHome/WaitingRoomPage?areaMode=patients');
+  await provider.page.reload();
+  await stands(tabs[1]!);
+  // The address of a tab would mislead whoever reads it on another page.
+  await goTo(provider, 'account', 'HelpPage');
+  await expect.poll(() => new URL(provider.page.url()).pathname).toBe('/');
 });
 
 test('back leads through the forms of the sign-in card, and never to them once somebody is signed in', async () => {

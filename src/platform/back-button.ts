@@ -1,5 +1,5 @@
 import { getUserAgent } from './device-kind';
-import { listen } from './signal';
+import { createSignal, listen } from './signal';
 import { getWindow } from './window';
 
 /** Answers true, or a promise of it, when it made use of the press. */
@@ -8,6 +8,15 @@ export type BackHandler = () => boolean | undefined | Promise<boolean | undefine
 export interface BackButton {
   /** The newest handler is asked first. Answers the function that takes it away. */
   onPress(handler: BackHandler): () => void;
+  /** The browser's button that undoes a step back. Answers the function that ends the listening. */
+  onForward(listener: () => void): () => void;
+}
+
+/** The address that the browser shows, and from which a reload begins. */
+export interface PageAddress {
+  /** Gives what is shown now an entry of its own in the browser's history, as far as it has such a list. */
+  push(address: string): void;
+  replace(address: string): void;
 }
 
 export const backButton: BackButton = {
@@ -22,10 +31,26 @@ export const backButton: BackButton = {
       stopWatching = undefined;
     };
   },
+  onForward: (listener) => forward.add(listener),
 };
 
+export const pageAddress: PageAddress = {
+  push: (address) => guard?.push(inSameView(address)),
+  replace: (address) => getWindow()?.history.replaceState(window.history.state, '', inSameView(address)),
+};
+
+/** A reload starts from this address and must find the same view in it. */
+function inSameView(address: string): string {
+  const url = new URL(address, window.location.href);
+  const view = new URLSearchParams(window.location.search).get('view');
+  if (view) url.searchParams.set('view', view);
+  return url.href;
+}
+
+const forward = createSignal<void>();
 let entries: { handler: BackHandler }[] = [];
 let stopWatching: (() => void) | undefined;
+let guard: Guard | undefined;
 let lastPress: Promise<unknown> = Promise.resolve();
 
 /** Hands one press to the handlers, after those of the press before are done. False: nobody used it. */
@@ -52,6 +77,7 @@ async function askHandlers(): Promise<boolean> {
 interface Guard {
   /** Only a gesture of the person gives a page the right to guard itself, so it is set again at each. */
   set(): void;
+  push(address: string): void;
   leave(): void;
   stop(): void;
 }
@@ -61,15 +87,16 @@ function watchPresses(): () => void {
   if (!page) return () => {};
   const onPress = async () => {
     // Already there for the next press, which may come before this one is handled.
-    guard.set();
-    if (!(await pressBack())) guard.leave();
+    own.set();
+    if (!(await pressBack())) own.leave();
   };
-  const guard =
+  const own =
     /Android/.test(getUserAgent()) && 'CloseWatcher' in page ? guardClosing(onPress) : guardHistory(onPress);
-  const stopGestures = listen(page, 'pointerup keyup', guard.set, { capture: true });
+  guard = own;
+  const stopGestures = listen(page, 'pointerup keyup', own.set, { capture: true });
   return () => {
     stopGestures();
-    guard.stop();
+    own.stop();
   };
 }
 
@@ -89,6 +116,8 @@ function guardClosing(onPress: () => void): Guard {
         onPress();
       };
     },
+    // A further entry would take the press that leaves the page.
+    push: (address) => window.history.replaceState(window.history.state, '', address),
     leave() {
       stop();
       const installed = window.matchMedia('(display-mode: standalone)').matches;
@@ -100,21 +129,31 @@ function guardClosing(onPress: () => void): Guard {
 }
 
 /**
- * Elsewhere an entry of the history lies on top of the page's own: going back removes only that.
+ * Elsewhere an entry of the history lies on top of the page's own: going back removes only that. The entries are
+ * numbered, which tells forward from back.
  */
 function guardHistory(onPress: () => void): Guard {
+  const readNumber = () => Number((window.history.state as { number?: number } | null)?.number ?? 0);
+  let number = readNumber();
   let leaving = false;
-  const isSet = () => window.history.state !== null;
+  const push = (address = '') => {
+    number = readNumber() + 1;
+    window.history.pushState({ number }, '', address);
+  };
   const stop = listen(window, 'popstate', () => {
-    if (isSet()) return;
-    if (leaving) window.history.back();
+    const before = number;
+    number = readNumber();
+    if (leaving) {
+      leaving = number > 0;
+      window.history.back();
+    } else if (number > before) forward.emit();
     else onPress();
-    leaving = false;
   });
   return {
     set() {
-      if (!isSet()) window.history.pushState({ backGuard: true }, '');
+      if (number === 0) push();
     },
+    push,
     leave() {
       leaving = true;
       window.history.back();

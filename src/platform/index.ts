@@ -2,7 +2,7 @@
 
 export { showSystemAlert } from './alerts';
 export { type AppState, type AppStateName, appState } from './app-state';
-export { type BackButton, type BackHandler, backButton } from './back-button';
+export { type BackButton, type BackHandler, backButton, type PageAddress, pageAddress } from './back-button';
 export {
   type Biometrics,
   biometrics,

@@ -1,9 +1,9 @@
 import { importPages } from '@/app';
 import { getHome } from '@/app/attendees';
 import type { RouteRequest } from '@/navigation';
-import { backButton } from '@/platform';
+import { backButton, links, pageAddress } from '@/platform';
 import { type IntentParams, isAttendeeUser } from '@/store';
-import { lastOf } from '@/utils';
+import { lastOf, toQueryString } from '@/utils';
 import type { HistoryRoute, Moving as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 
@@ -14,6 +14,9 @@ interface HistoryEntry {
   depth: number;
   params: IntentParams;
 }
+
+/** Where a page's address begins: it is a link into the application. */
+const ROOT_PATH = '/r';
 
 const showsPart = (entry: HistoryEntry, params: IntentParams) =>
   Object.entries(params).every(([name, value]) => (entry.params[name] ?? null) === (value ?? null));
@@ -27,25 +30,30 @@ export const Moving = concernFactory<Operations>(
       declare _requireBinaryUpdate?: boolean;
       /** The parts on the way back; the last one is shown. */
       declare _browserHistory: HistoryEntry[];
-      declare _stopBackButton?: () => void;
+      /** Those from which back has led, the nearest one last. */
+      declare _partsAhead: HistoryEntry[];
+      /** The address names the part that is shown. */
+      declare _isAddressed?: boolean;
+      declare _stopButtons?: () => void;
 
       override componentMounting() {
         super.componentMounting();
-        this._browserHistory = [];
+        this._keepParts(0);
         const { navigationService } = this;
-        navigationService.on('reset', () => {
-          this._browserHistory = [];
-        });
-        navigationService.on('pop', () => {
-          const depth = navigationService.getCurrentRoutes().length;
-          this._browserHistory = this._browserHistory.filter((entry) => entry.depth <= depth);
-        });
-        this._stopBackButton = backButton.onPress(() => !this.isModalActive() && this.onHistoryPopState());
+        navigationService.on('reset', () => this._keepParts(0));
+        navigationService.on('push', () => this._keepParts());
+        navigationService.on('pop', () => this._keepParts());
+        const stopBack = backButton.onPress(() => !this.isModalActive() && this.onHistoryPopState());
+        const stopForward = backButton.onForward(this._goForward);
+        this._stopButtons = () => {
+          stopBack();
+          stopForward();
+        };
       }
 
       override componentUnmounting() {
         super.componentUnmounting();
-        this._stopBackButton?.();
+        this._stopButtons?.();
       }
 
       override async navigateTo(route?: RouteRequest | null): Promise<unknown> {
@@ -106,30 +114,76 @@ export const Moving = concernFactory<Operations>(
         const shown = lastOf(this._browserHistory);
         if (shown?.page !== place.page || shown?.depth !== place.depth)
           this._browserHistory.push({ ...place, params: route.urlParams ?? { areaMode, areaSubMode } });
-        if (showsPart(lastOf(this._browserHistory)!, urlParams)) return;
-        this._browserHistory.push({ ...place, params: urlParams });
-        this._showPart(urlParams);
+        const isNew = !showsPart(lastOf(this._browserHistory)!, urlParams);
+        if (isNew) {
+          this._browserHistory.push({ ...place, params: urlParams });
+          this._partsAhead = [];
+          this._showPart(urlParams);
+        }
+        this._writeAddress(isNew);
+      }
+
+      /** After a change of pages: only the parts of those that are still on the way back. */
+      _keepParts(depth = this.navigationService.getCurrentRoutes().length) {
+        this._browserHistory = (this._browserHistory ?? []).filter((entry) => entry.depth <= depth);
+        this._partsAhead = [];
+        this._writeAddress();
+      }
+
+      /** A reload opens the part that the address names. A page without parts has none, and it leads home. */
+      _writeAddress(isNew = false) {
+        const shown = this._getShownPart();
+        if (shown) {
+          const place = [ROOT_PATH, this.getCurrentPracticeHandle(), this.navigationService.getCurrentFlow()];
+          const address = [...place, shown.page].join('/') + toQueryString(shown.params);
+          pageAddress[isNew ? 'push' : 'replace'](address);
+        } else if (this._isAddressed) links.forgetURL();
+        this._isAddressed = Boolean(shown);
+      }
+
+      _getShownPart(): HistoryEntry | undefined {
+        const { navigationService } = this;
+        const shown = lastOf(this._browserHistory);
+        const isOfPage =
+          shown?.page === navigationService.getCurrentPage() &&
+          shown?.depth === navigationService.getCurrentRoutes().length;
+        return isOfPage ? shown : undefined;
       }
 
       /** Back in the browser. True: to another part of the same page. */
       onHistoryPopState(): boolean {
-        const [former, shown] = this._browserHistory.slice(-2);
-        // Also while the application starts, and has no page yet.
-        if (!former || !shown || shown.depth !== former.depth) return false;
-        const { navigationService } = this;
-        const isOfPage =
-          former.page === navigationService.getCurrentPage() &&
-          former.depth === navigationService.getCurrentRoutes().length;
-        if (!isOfPage) return false;
-        const goBack = () => {
+        const shown = this._getShownPart();
+        const former = this._browserHistory.at(-2);
+        if (!shown || former?.depth !== shown.depth) return false;
+        this._askToGo(() => {
           this._browserHistory.pop();
+          this._partsAhead.push(shown);
           this._showPart(former.params);
-        };
-        const answer = this.askToLeave();
-        if (answer === true) goBack();
-        // The next press comes here only once this one is answered for.
-        else void answer.then((leaves) => leaves && goBack());
+        });
         return true;
+      }
+
+      /** Forward in the browser, after a step back within the page. */
+      _goForward() {
+        const next = lastOf(this._partsAhead);
+        this._askToGo(() => {
+          if (!next) return;
+          this._partsAhead.pop();
+          this._browserHistory.push(next);
+          this._showPart(next.params);
+        });
+      }
+
+      /** The browser has gone to the entry already, whatever the person answers. */
+      _askToGo(go: () => void) {
+        const answer = this.askToLeave();
+        const finish = (leaves: boolean) => {
+          if (leaves) go();
+          this._writeAddress();
+        };
+        // The next press comes here only once this one is answered for.
+        if (answer === true) finish(true);
+        else void answer.then(finish);
       }
 
       /** Pages take these parameters as their properties. */

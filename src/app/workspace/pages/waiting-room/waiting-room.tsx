@@ -106,6 +106,8 @@ pageFactory(
       override componentMounting() {
         super.componentMounting();
         this.loadPersonalFilterViews();
+        const shown = { areaMode: this.getState('activeTabID') };
+        this.pushNewRouteToHistory(shown, shown);
       }
 
       override componentUnmounting() {
