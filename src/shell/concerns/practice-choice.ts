@@ -77,7 +77,8 @@ export const PracticeChoice = concernFactory<Practices>(
         const { signIn, selectors, getState, multiDispatchUpdate } = this.store;
         const getUser = () => selectors.getMasterUser(getState());
         const user = getUser();
-        const before = selectors.getCurrentPracticeID(getState());
+        // Not the selector's answer, which can be the practice of the child for whom a parent acts.
+        const before = getState().data.session.currentPracticeID;
         const isInCall = () => Boolean(this.state.laterParts) && this.isInCall();
         const wasInCall = isInCall();
         const isNewest = this._askForPractice();

@@ -124,6 +124,8 @@ export async function createRequest(worker: RequestWorker, store: Store, request
   void store.multiDispatchUpdate({ data });
   void worker.enterSession({ visit: null });
   const isEntered = await worker.enterSession({
+    // Whom the parent chose for this visit, they chose for it alone.
+    actsForVisit: true,
     visit: {
       visitID: visit.id,
       obfuscatedID: visit.obfuscated_id,
