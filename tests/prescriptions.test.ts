@@ -195,7 +195,7 @@ test('nothing can be saved until the drug on screen is known to be no controlled
 
   await application.control('faults', { path: 'medication_select', status: 500, times: 1 });
   await chooseDrug('Cetirizine');
-  await expect.poll(() => input('medicationStrength').inputValue()).toBe('');
+  await person.sees('A system error occurred');
   expect(await isDisabled(person.control('saveRX'))).toBe(true);
   await person.choose('medicationStrength', '10 mg');
   await canSave();
