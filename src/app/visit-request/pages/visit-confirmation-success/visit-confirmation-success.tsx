@@ -77,7 +77,7 @@ pageFactory(
             </AdvancedText>
             <UserCard user={this.state.provider} />
             <AdvancedText style={this.style('headLine')}>
-              {this.langTerm('date_at_time_no_brackets', {
+              {this.langTerm('date_at_time', {
                 date: time.format('MMMM Do YYYY'),
                 time: time.format('LT'),
               })}
