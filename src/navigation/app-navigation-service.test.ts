@@ -193,8 +193,8 @@ describe('a parent acts for the child whose visit was opened', () => {
   });
 
   it('but for a child whose account they have chosen wherever they are, also after that child’s visit', async () => {
-    await screen.app.enterSession({ currentUserID: 6 });
     await screen.service.navigateTo('account/HelpPage');
+    await screen.app.enterSession({ currentUserID: 6 });
     await screen.service.navigateTo('confirmVisit');
     await screen.service.navigateBack();
     await screen.service.navigateBack();

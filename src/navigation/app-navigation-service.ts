@@ -76,17 +76,17 @@ export class AppNavigationService extends NavigationService {
   }
 
   /**
-   * An account that was chosen stays chosen. Whoever acts for a child only because its visit was opened goes on to do
-   * so on the pages that they open from there, and is themselves again at home. Back leads to each page with the
-   * person for whom it was shown.
+   * An account that was chosen stays chosen, on the way back, too. Whoever acts for a child only because its visit was
+   * opened goes on to do so on the pages that they open from there, and is themselves again at home. Back to such a
+   * page they act for the child once more.
    */
   protected override followPerson(route: RouteInfo, changeType: ChangeType, subject?: Subject): void {
     const app = this.getApp();
     const state = this.store.getState();
     const { masterUserID, currentUserID, actsForVisit } = state.data.session;
     const left = this.stack.at(-1)?.subject;
-    // They have chosen an account on the page that they leave.
-    if (left && !actsForVisit) Object.assign(left, { currentUserID, actsForVisit });
+    const ownPages = actsForVisit ? [] : this.stack.filter((entry) => entry.subject?.actsForVisit === false);
+    for (const entry of ownPages) Object.assign(entry.subject!, { currentUserID });
     if (subject) {
       const isOfVisit = isFlowOfOneVisit(route.flow);
       // Within a request, the visit is what its pages have made of it. One that has none yet must not find another.

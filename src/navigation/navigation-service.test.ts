@@ -220,7 +220,9 @@ describe('the way back', () => {
     const { store } = screen;
     const workWith = (id: number) =>
       store.multiDispatchSet({
-        data: { session: { currentUserID: id, visit: { patientID: id, visitID: 10 * id } } },
+        data: {
+          session: { currentUserID: id, actsForVisit: true, visit: { patientID: id, visitID: 10 * id } },
+        },
       });
     const visits = () => store.getState().data.session.visit.visitID;
     workWith(1);
@@ -231,7 +233,7 @@ describe('the way back', () => {
     expect([screen.page(), visits()]).toEqual(['A', 10]);
     // A parent who looked at something of their own acts for the child again.
     await service.navigateTo('home/Help');
-    store.multiDispatchSet({ data: { session: { currentUserID: 2 } } });
+    store.multiDispatchSet({ data: { session: { currentUserID: 2, actsForVisit: false } } });
     await service.navigateBack();
     expect(store.getState().data.session.currentUserID).toBe(1);
     // Chosen from a list, the same page is about somebody else.

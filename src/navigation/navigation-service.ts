@@ -364,7 +364,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
       return [...stack.slice(0, index), entry];
     }
     const after = putOn(stack, entry);
-    return changeType === 'none' && after.length > stack.length ? stack : after;
+    return changeType === 'none' && stack.length > 0 && after.length > stack.length ? stack : after;
   }
 
   // ---------------------------------------------------------------- where to go

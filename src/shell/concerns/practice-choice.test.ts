@@ -31,6 +31,7 @@ beforeEach(async () => {
   Object.assign(core.answers, {
     getPractice: ({ practiceID, practiceHandle }: { practiceID?: number; practiceHandle?: string }) => {
       const practice = PRACTICES.find(({ id, handle }) => id === practiceID || handle === practiceHandle);
+      if (!practice) throw new Error('Not found');
       return { practice, data: { practices: [practice] } };
     },
     updateUser: ({ userData }: { userData: { last_practice_id: number } }) => {
@@ -143,13 +144,16 @@ test.each([
   await expect.poll(where).toEqual({ session: practice, header: String(practice) });
 });
 
-test('a link whose practice can’t be read says so, and leads to its page', async () => {
+test.each([
+  ['can’t be read', 'patient', 'none'],
+  ['employs others', 'physician', 'west'],
+])('a link whose practice %s says so, and leads to its page', async (_, role, handle) => {
   await signIn();
-  core.answers['getPractice'] = () => Promise.reject(new Error('No answer'));
+  await core.write({ users: [{ id: 2, role }] });
   core.navigateTo.mockClear();
-  await core.app.handleIntentURI('rareze://navigate?flow=auth&practice=south');
+  await core.app.handleIntentURI(`rareze://navigate?flow=auth&practice=${handle}`);
   expect(core.app.getToasts().map(({ _originalItem }) => _originalItem.message)).toEqual([
-    'Error attempting to set practice to: south',
+    `Error attempting to set practice to: ${handle}`,
   ]);
   expect(core.navigateTo).toHaveBeenCalledWith(expect.objectContaining({ flow: 'auth' }));
   expect(where()).toEqual({ session: 7, header: '7' });

@@ -1,7 +1,7 @@
 import type { PracticeResponse } from '@/api';
 import { langTerm, type TermKey } from '@/language';
 import { isDebugMode } from '@/platform';
-import { dataHelpers, type ID, type Practice } from '@/store';
+import { dataHelpers, type ID, isPatientOrAttendeeUser, type Practice } from '@/store';
 import { get, newestOnly } from '@/utils';
 import type { PracticeChange, PracticeChangeOptions, Practices } from '../application-types';
 import { concernFactory } from '../concern';
@@ -89,12 +89,15 @@ export const PracticeChoice = concernFactory<Practices>(
         const read = () => this.rarezeAPI('getPractice', { ...wanted, skipAirbrake: !isReady });
         const response = await (isReady ? read() : this.askUntilAnswered(read));
         if (hasGoneOn()) return false;
+        const id = response?.practice?.id;
+        const belongs = Boolean(id && user?.practice_ids?.includes(id));
+        // Staff would find an empty waiting room there, while their patients wait.
+        if (user && !belongs && !isPatientOrAttendeeUser(user)) throw new Error('They do not work there.');
         // Its headers are set at once, and the next request needs no more of it.
         const set = this.setPractice(response);
-        const id = response?.practice?.id;
         try {
           // Whoever is new to a practice belongs to it once they have agreed to its terms.
-          if (user && id && user.practice_ids?.includes(id)) {
+          if (user && id && belongs) {
             const userData = { last_practice_id: id };
             await this.rarezeAPI('updateUser', { user, userData, requiresResponse: false });
           }
