@@ -1,8 +1,7 @@
-import { mixinFactory } from '@/framework';
+import { type FormReference, mixinFactory } from '@/framework';
 import type { FlowName } from '@/navigation';
 import { showSystemAlert, WebAuthnHelper } from '@/platform';
 import { get } from '@/utils';
-import type { OpenForm } from './account-forms';
 import { biometricKeysExist, createSignature, getBiometricSensor } from './biometric-keys';
 import { loadAuthParams, updateAuthParams } from './remembered-account';
 
@@ -90,11 +89,10 @@ export const BiometricSignIn = mixinFactory(
        * account, which may not be theirs.
        */
       async _isTaken(): Promise<boolean> {
-        const { email: remembered } = await loadAuthParams();
-        const form = this.getReference<OpenForm>('form');
-        const { email, password } = form?.value() ?? {};
-        const hasTyped = Boolean(password || (email && email !== remembered));
-        return hasTyped || Boolean(form?.getFocusedField()) || this.isWaiting() || this.hasLeft();
+        const { email: remembered = '' } = await loadAuthParams();
+        const { email = remembered } = this.state;
+        const { password } = this.getReference<FormReference>('form')?.value() ?? {};
+        return Boolean(password) || email !== remembered || this.isWaiting() || this.hasLeft();
       }
 
       async _askForChallenge() {

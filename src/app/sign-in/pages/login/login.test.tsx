@@ -72,7 +72,7 @@ describe('a remembered person', () => {
     input(name).blur();
   };
   it.each<[string, () => unknown]>([
-    ['is about to type', () => input('email').focus()],
+    ['has removed the address', () => typeAndLeave('email', '')],
     ['has typed another address', () => typeAndLeave('email', 'sofia@x.test')],
     ['has typed a password', () => typeAndLeave('password', 'Secret-1')],
     ['is being signed in', () => page.setAwaiting('transition')],
