@@ -166,8 +166,8 @@ export const Moving = concernFactory<Operations>(
       /** Forward in the browser, after a step back within the page. */
       _goForward() {
         const next = lastOf(this._partsAhead);
+        if (!next) return this._writeAddress();
         this._askToGo(() => {
-          if (!next) return;
           this._partsAhead.pop();
           this._browserHistory.push(next);
           this._showPart(next.params);
