@@ -78,8 +78,8 @@ export function leaveEndedVisit(args: RouteHookArguments): RouteTarget {
 }
 
 /**
- * The visit's own patient, whoever acts for them, and its provider ask nobody to let them in. Answers where they
- * go, and nothing for a guest.
+ * Lets the visit's patient, their guardian and its provider in without asking for permission. Answers the
+ * route that they go to, and nothing for a guest.
  */
 export async function enterOwnVisit({
   app,
@@ -103,10 +103,10 @@ export async function enterOwnVisit({
   const isPatient = user.id === visit.patient_id || user.id === getGuarantorID(patient);
   if (!isPatient && !(isProviderUser(user) && user.id === visit.preferred_physician_id)) return undefined;
 
-  // Nobody is called in yet to one that is only booked.
+  // A scheduled visit isn't open to its patient yet, and to its provider only once they have started it.
   const isOpen = isPatient ? !isVisitScheduled(visit) : isVisitActiveOrPending(visit);
   const isEntered = isOpen && (await app.loadVisitIntoSession(visit, { awaitingState: false, isOvertaken }));
-  // Only now: whoever tries again after a failure needs them.
+  // Removed only now, because another try after a failure needs them.
   await app.removeIntentParams(['membership_id', 'visit_id', 'token', 'email']);
   return isEntered ? NEXT_ROUTE : getHome(user);
 }
@@ -146,7 +146,7 @@ export async function joinAttendeeAndLogin(
   const { multiDispatchUpdate } = app.getStore();
   await app.enterSession({ currentUserID: user.id });
   const isAllowed = status === 'allowed';
-  // No event tells somebody who comes back that they were let in before.
+  // A guest who was let in before gets no event about it when they come back.
   if (isAllowed) {
     const place = { id: Number(attendeeID), visit_id: Number(visitID), user_id: user.id, status };
     await multiDispatchUpdate({ data: { visit_attendees: [place] } });

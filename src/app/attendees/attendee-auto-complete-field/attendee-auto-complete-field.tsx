@@ -12,7 +12,7 @@ const attendeeAutoCompleteFieldStyles = rarezeStyleFactory(
   autoCompleteFieldStyles,
 );
 
-/** Picks one of the users in `options`, or takes somebody new as "First Last (address)". The value is the record. */
+/** Picks a user from `options`, or takes a new person as "First Last (address)". The value is the record. */
 export const AttendeeAutoCompleteField = componentFactory(
   'AttendeeAutoCompleteField',
   ({ Parent }) =>
@@ -65,7 +65,7 @@ export const AttendeeAutoCompleteField = componentFactory(
         return super.onTextFocus(event);
       }
 
-      /** Half a line names nobody. */
+      /** Clears a line that is still text: it was neither chosen nor complete enough for a record. */
       override onTextBlur(event?: unknown): void {
         super.onTextBlur(event);
         const isLeft = !this.isInPopup((event as FocusEvent | undefined)?.relatedTarget);

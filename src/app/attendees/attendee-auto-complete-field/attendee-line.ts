@@ -47,7 +47,7 @@ export function readLine(line: string): NamedAttendee | undefined {
   return { id: null, full_name: `${first_name} ${last_name}`, first_name, last_name, email };
 }
 
-/** Only somebody new shows with their address. */
+/** The line for a person. The e-mail address is shown only as long as they have no user record. */
 export function writeLine({ id, first_name, last_name, email }: NamedAttendee): string {
   const names = [first_name, last_name].flatMap((name) => name?.match(/\S+/) ?? []).join(' ');
   return names && id == null && email ? `${names} (${email})` : names;

@@ -25,7 +25,7 @@ export const AttendeeRequestAccessModal = componentFactory(
           {
             caption: this.langTerm('allow'),
             testID: 'attendeeRequestAllow',
-            // Highlighted, but not `actionable`: the Enter of a provider who is writing a note must let nobody in.
+            // Highlighted, but not `actionable`: Enter, pressed in a note, must not let a guest in.
             theme: 'default',
             onPress: (press) => this.resolve('onAllow', CLOSE_RESULT.confirmed, press),
           },

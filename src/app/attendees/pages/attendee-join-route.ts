@@ -25,7 +25,7 @@ function handOverToWebUI({ app, state, selectors }: RouteHookArguments): boolean
   return app.switchToNuv(path, { vam, token, email, practice }, 'AttendeeJoinPage');
 }
 
-/** Where somebody goes whom the service did not join; true shows the page. */
+/** The route to take when the service has refused the request to join; true shows the page. */
 async function followRefusal(
   args: RouteHookArguments,
   error: unknown,
@@ -74,7 +74,7 @@ export const attendeeJoinRoute: RouteDeclaration = {
       const ownPlace = await enterOwnVisit(args);
       if (ownPlace) return ownPlace;
       const joined = await joinAttendeeAndLogin(app, app, request, 'anew');
-      // Whoever stays signed in as somebody else stays where they were, too.
+      // The person has chosen to stay signed in as another user, and stays on their page, too.
       if (!joined)
         return navigationService.getCurrentRoute() ? false : getHome(selectors.getMasterUser(state));
       // Only the sign-in tells whether the visit is their own.

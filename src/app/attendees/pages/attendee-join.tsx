@@ -41,7 +41,7 @@ interface AttendeeJoinState {
   currentAttendee: VisitAttendee | undefined;
   currentPractice: Practice | undefined;
   currentUser: User | undefined;
-  /** Who says their name: whoever has no account and wasn't let in before, or isn't who is signed in here. */
+  /** Asks for a name: of a new guest, or when another person is signed in on this device. */
   isAttendee: boolean;
   hasToken: boolean;
 }
@@ -121,7 +121,7 @@ pageFactory(
         try {
           return (await joinAttendeeAndLogin(this, this.getApp(), join, 'resumed'))?.userID;
         } catch (error) {
-          // The invitation is for somebody else than the person who is signed in on this device.
+          // The invitation is for another person than the one who is signed in on this device.
           if (isNameNeeded(error)) this.setState({ isAttendee: true });
           throw error;
         }

@@ -81,7 +81,10 @@ pageFactory(
         super.componentUnmounting();
       }
 
-      /** Nobody repeats an answer that came while the connection was down, or tells a guest that the visit is over. */
+      /**
+       * Asks the service whether the guest was let in. The event may have come while the connection was down,
+       * and there is none for a guest when the visit ends.
+       */
       async askForAnswer(): Promise<void> {
         const { currentUser, intentParams } = this.state;
         const { visitID, token } = getParams(intentParams);

@@ -15,7 +15,10 @@ const route: RouteDeclaration = {
   hasSideMenu: false,
   next: JOIN_PAGE,
 
-  /** Whoever has an account needn't say who they are. A guest may have lent this device to the next one. */
+  /**
+   * Skips the form for a person who is signed in with an account. A guest's session doesn't count: the next
+   * guest may be using the same device.
+   */
   async willMount(args): Promise<RouteTarget | true> {
     const { app, store, selectors } = args;
     if (!app) return true;
