@@ -49,7 +49,7 @@ export interface ChartState {
   /** The draft's document as it was last drawn. Typing leaves it, or each keystroke would draw all questions. */
   healthDocument: HealthDocument | undefined;
   hasLoadFailed: boolean;
-  /** False once somebody else has written the document. */
+  /** False once another person has changed the document. */
   healthDocCurrent: boolean;
 
   /** Whether the draft's template or codes are shown in place of the answers. */

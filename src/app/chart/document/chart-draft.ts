@@ -16,7 +16,7 @@ export type DraftHost = Pick<
 /** A save is refused when somebody else has changed what it would replace. */
 export type SaveOutcome = 'saved' | 'refused';
 
-/** Thrown within a write, when the copy that the vault has by now leaves nothing to write. */
+/** Thrown within a write when the vault's current document has changed so that nothing can be written. */
 class Refusal extends Error {}
 
 function collectChanges(edits: Iterable<ChartEdit>, document: HealthDocument): HealthDocumentChanges {
@@ -95,7 +95,7 @@ export class ChartDraft {
     return stateOf([...this.#edits.values()], this.stored ?? {}, this.#failures);
   }
 
-  /** Whether somebody else has changed an answer that the person has typed into, or has kept their last save out. */
+  /** Whether another person has changed what an unsaved edit or the last refused save would replace. */
   get isStale(): boolean {
     return Boolean(this.#refused) || this.#listOvertaken().length > 0;
   }
@@ -239,7 +239,7 @@ export class ChartDraft {
     return keys.length > 0 ? ['chart_changes_refused'] : [];
   }
 
-  /** An open chart has a notice of a refused signature. Whoever leaves it, or has left, reads a message. */
+  /** Tells of a refused signature once no chart is open: an open chart has a notice of its own. */
   #tellOfSignature(): void {
     if (this.#refused?.signs && this.#views.size === 0)
       this.#tell(...this.#dropOvertaken(), 'chart_not_signed_by_you');

@@ -64,8 +64,9 @@ function mergeCodes(
 }
 
 /**
- * An unfinished view, brought up to the document as it is by now. A template whose question somebody else has answered
- * isn't opened: the person has to see that answer first, and can choose the template again with what they had entered.
+ * An unfinished view, brought up to date with the current document. A template isn't opened when another
+ * person has answered its question: that answer has to be seen first. The template can be chosen again with
+ * what was entered.
  */
 export function renewView(view: ChartView, document: HealthDocument): ChartView | undefined {
   if (view.is === 'template')

@@ -27,7 +27,7 @@ export function compareLists(before: readonly ListItem[], after: readonly ListIt
   return { added: without(after, before), removed: without(before, after) };
 }
 
-/** Makes an editor's changes to the list as it is stored by now: an allergy that somebody else has added stays. */
+/** Applies an editor's changes to the stored list, so that an allergy that a colleague has added stays. */
 export function carryChanges(
   before: readonly ListItem[],
   after: readonly ListItem[],

@@ -13,7 +13,7 @@ interface TriggersState {
   currentUser: User | undefined;
   visit: Visit | undefined;
   draft: ChartDraft | undefined;
-  /** The name of the trigger that is being sent. Its button is disabled, so that nobody sends it twice. */
+  /** The name of the trigger that is being sent. Its button is disabled, so that it isn't sent twice. */
   sending: string | undefined;
 }
 

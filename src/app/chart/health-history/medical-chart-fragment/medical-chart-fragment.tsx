@@ -46,7 +46,7 @@ export interface MedicalChartFragmentProps {
   itemNameEmpty?: string;
   /** The input's caption. */
   itemMedicalDescription?: TermKey;
-  /** "account" where somebody looks after their own data. */
+  /** "account" on the pages where patients edit their own data. */
   currentFlow?: string;
   saveButtonCaption?: string;
   buttonsContainerDirection?: 'vertical' | 'horizontal';

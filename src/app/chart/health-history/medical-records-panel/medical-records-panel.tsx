@@ -13,7 +13,7 @@ export interface MedicalInfoPanelProps extends PanelBaseProps {
   readOnly?: boolean;
   editMode?: boolean;
   formButtonDirection?: 'vertical' | 'horizontal';
-  /** "account" where somebody looks after their own data. */
+  /** "account" on the pages where patients edit their own data. */
   currentFlow?: string;
   /** After a list was saved. */
   onUpdate?: Handler;

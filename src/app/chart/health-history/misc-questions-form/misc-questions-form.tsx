@@ -68,7 +68,7 @@ function readQuestions(document: HealthDocument | null | undefined): Questions {
   return Array.isArray(stored) ? stored : [];
 }
 
-/** Of a form's answers, those that were changed in it. The others stay as they are stored by now. */
+/** Takes the answers that were changed in the form. The others stay as they are stored now. */
 const carryAnswers = (before: Questions, after: Questions, stored: Questions): Questions =>
   after.map((question, index) => {
     const known = stored[index];
