@@ -23,7 +23,7 @@ type Caller = Pick<ComponentBase, 'rarezeAPI' | 'getStore'>;
 const isRequested = (visit: Visit) =>
   isVisitPending(visit) || isVisitScheduled(visit) || isVisitImpending(visit);
 
-/** That provider has begun the visit, and nobody else may enter its call. */
+/** Whether the visit's call was begun by this provider, the only one who may enter it. */
 export const isOwnCall = (visit: Visit, userID: ID | null | undefined): boolean =>
   isVisitActiveOrPending(visit) && visit.preferred_physician_id === userID;
 
@@ -46,7 +46,7 @@ export type VisitTransition = keyof typeof TRANSITIONS;
 const getStoredVisit = (caller: Caller, visitID: ID) =>
   caller.getStore(({ state, selectors }) => selectors.getVisit(state, visitID));
 
-/** Nobody enters the call that a colleague has begun, nor ends it by what they decide about a waiting visit. */
+/** Throws when a colleague has begun the visit's call: other providers may neither enter nor end it. */
 function assertNoCallOfColleague(caller: Caller, visitID: ID): void {
   const visit = getStoredVisit(caller, visitID);
   const user = caller.getStore(({ state, selectors }) => selectors.getCurrentUser(state));

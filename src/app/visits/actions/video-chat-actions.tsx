@@ -120,7 +120,7 @@ export const VideoChatActions = mixinFactory(
           targetType: 'visit',
           value: visit.submitted_at ? moment().diff(visit.submitted_at, 'minutes') : 0,
         });
-        // Whoever comes back into a call has nothing to start.
+        // The visit has started already when the person comes back into its call.
         const userID = this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state));
         if (isPatient ? !isVisitImpending(visit) : isOwnCall(visit, userID)) return stored();
         try {

@@ -9,7 +9,7 @@ import { describeAppointment } from '../row/visit-texts';
 import { cancelVisit } from './change-visit-state';
 import { VideoChatActions } from './video-chat-actions';
 
-/** True when the patient booked a day ago or earlier, and may be in another state by now. */
+/** True when the patient booked a day ago or earlier, and may have gone to another state since. */
 export const needsLocationConfirmation = ({ created_at }: Visit) =>
   moment().diff(created_at ?? undefined, 'hours') >= 24;
 
@@ -52,7 +52,7 @@ export const VisitActions = mixinFactory(
 
       async cancelScheduledVisitAction(visit: Visit): Promise<void> {
         await cancelVisit(this, visit);
-        // The visit is canceled by now: a list that can't be read again doesn't make that a failure.
+        // The visit is canceled already: a list that can't be read again doesn't make that a failure.
         const answer = await this.rarezeAPI('getScheduledVisitsForPatients', {}).catch((error: unknown) =>
           console.warn('The scheduled visits could not be read again: ', error),
         );

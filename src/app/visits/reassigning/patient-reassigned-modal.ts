@@ -6,7 +6,7 @@ import { UserCardModal } from '../user-card-modal/user-card-modal';
 interface PatientReassignedModalProps {
   /** Who has the visit now. A colleague who isn't stored yet is shown as soon as they are. */
   provider?: Reference<User>;
-  /** Shown to the patient; with `attendee` to a guest; with neither to whoever reassigned the visit. */
+  /** Shown to the patient; with `attendee` to a guest; with neither to the provider who reassigned it. */
   patient?: boolean;
 }
 

@@ -15,7 +15,7 @@ import { userCardModalStyles } from './user-card-modal-styles';
 export interface UserCardModalProps extends AlertModalProps {
   /** The person on the card; by default the other side of the current visit. */
   user?: User | null;
-  /** Shows the visit's provider, whoever looks. */
+  /** Shows the visit's provider, whether or not a patient is looking. */
   patientUserCard?: boolean;
   /** An invited attendee is looking, who is shown the visit's provider too. */
   attendee?: boolean;
@@ -32,7 +32,7 @@ interface UserCardModalState {
   visit?: Visit;
 }
 
-/** A message about somebody, with their card above it. */
+/** A message about a person, with their card above it. */
 export const UserCardModal = componentFactory(
   'UserCardModal',
   ({ Parent }) =>

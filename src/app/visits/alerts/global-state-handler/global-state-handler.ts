@@ -48,7 +48,7 @@ export const GlobalStateHandler = componentFactory(
       /** Announces each visit once, and one for each change of them. */
       onStateUpdated_canceledVisits(visits: readonly Visit[]) {
         const unseen = visits.filter(({ id }) => !this.handledCanceledVisitIDs.has(id));
-        // A visit that was canceled long ago comes with a list, and nobody has told of a change.
+        // Without `vtime` the visit came with a list, not by an event: it was canceled long ago.
         for (const { id, vtime } of unseen) if (!vtime) this.handledCanceledVisitIDs.add(id);
         const visit = unseen.find(({ vtime }) => vtime);
         if (!visit) return;
@@ -58,7 +58,7 @@ export const GlobalStateHandler = componentFactory(
         if (notice) this.showToast({ ...notice, outlastsPages: true });
       }
 
-      /** Nothing for whoever has no part in the visit. */
+      /** The announcement in the words for this viewer; nothing when they take no part in the visit. */
       _describeCancellation({ state, selectors }: StoreContext, visit: Visit): Toast | undefined {
         const viewer = selectors.getCurrentUser(state);
         const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
@@ -92,7 +92,7 @@ export const GlobalStateHandler = componentFactory(
         const message = this.getStore(({ state, selectors }) => {
           const visit = selectors.getVisit(state, visitID);
           const viewer = selectors.getCurrentUser(state);
-          // The patient may have been a guest in somebody else's visit.
+          // The patient may have been a guest in another patient's visit.
           const isOfFamily = areOfOneFamily(selectors.getVisitPatient(state, visit), viewer);
           if (!isPatientUser(viewer) || !isOfFamily) return undefined;
           const full_name =
@@ -116,7 +116,7 @@ export const GlobalStateHandler = componentFactory(
         });
       }
 
-      /** Whoever was still writing as the visit ended would take it for said. */
+      /** Tells that a chat message wasn't sent because the visit ended while it was being written. */
       onStateUpdated_visitWithLostDraft(visit: Visit | undefined) {
         if (!visit) return;
         const message = this.langTerm('chat_message_not_sent');

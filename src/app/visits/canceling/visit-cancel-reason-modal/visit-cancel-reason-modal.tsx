@@ -17,7 +17,7 @@ export const VisitCancelReasonModal = componentFactory(
   ({ Parent }) =>
     class VisitCancelReasonModal extends Parent<VisitCancelReasonModalProps> {
       static override styleSheet = visitCancelReasonModalStyles;
-      // Whoever thinks better of it, or is refused, needs a way out.
+      // The close button leaves the visit as it is, also after the service has refused to cancel it.
       static override defaultProps = {
         title: { term: 'why_are_you_canceling_your_visit' },
         closeButton: true,

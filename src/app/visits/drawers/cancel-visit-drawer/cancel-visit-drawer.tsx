@@ -66,7 +66,7 @@ export const CancelVisitDrawer = componentFactory(
           // The failure was shown, and the visit stays as it is.
           return;
         }
-        // Whoever went back while the reason was being stored keeps the visit.
+        // Going back while the reason is being stored keeps the visit.
         if (!this.isMounted()) return;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
       }

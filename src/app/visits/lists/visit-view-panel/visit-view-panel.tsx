@@ -134,7 +134,7 @@ export const VisitViewPanel = componentFactory(
       }
 
       async onVisitFiltersChanged(change: VisitFiltersChange): Promise<unknown> {
-        // The side bar and its visit stay for whoever wants to finish what they are writing there.
+        // The side bar and its visit stay when the person chooses to finish what they are writing there.
         if (await this.mayLeaveSideBar()) {
           void this.getApp()?.toggleSideBar(false);
           void this.resetVisit();

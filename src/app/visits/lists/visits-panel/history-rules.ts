@@ -14,7 +14,7 @@ interface HistoryView {
   defaultSearchText?: string | null;
 }
 
-/** What the history shows until somebody filters it: the last week's visits, or the one that a link names. */
+/** The filters with which the history opens: the last week's visits, or the one that a link names. */
 export function getInitialFilters(
   { forcePatientView: allTime = false, completedStatus, defaultSearchText: search = null }: HistoryView,
   linkedVisitID: ID | undefined,

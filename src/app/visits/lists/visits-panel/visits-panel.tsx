@@ -105,7 +105,7 @@ export const VisitsPanel = componentFactory(
         const { linkedVisitID: visitID, selectedVisitID: asked } = this.state;
         if (!visitID) return;
         void this.attempt('openLinkedVisit', async () => {
-          // The link opens its visit once: whoever comes back wants the list.
+          // The link opens its visit only once: on coming back to the page, the list shows.
           await this.removeIntentParams(['visitID']);
           const answer = await this.rarezeAPI('getVisit', { visitID });
           // A row may have been pressed meanwhile.
@@ -120,7 +120,7 @@ export const VisitsPanel = componentFactory(
 
       override onDataSourceLoadItems(request: VisitLoadRequest) {
         const filters = toHistoryRequest(this.state.filters ?? {}, this.isMobileView);
-        // Nobody co-signs a chart of their own.
+        // The charts to co-sign are those of colleagues, so the filter for one's own visits doesn't apply.
         const isOfColleagues = [filters['actions_required']].flat().includes('to_co_sign');
         return super.onDataSourceLoadItems({
           ...request,
@@ -192,7 +192,7 @@ export const VisitsPanel = componentFactory(
         });
       }
 
-      /** Without the bar, whoever has filtered every visit away could not get them back. */
+      /** The bar also stays when the filters leave no visit: without it they could not be cleared. */
       override _shouldRenderFilterBar({ hasVisits }: { hasVisits?: boolean } = {}): boolean {
         const { search, completedStatus } = this.state.filters ?? {};
         const isFiltered = Boolean(search) || completedStatus !== this.props.completedStatus;

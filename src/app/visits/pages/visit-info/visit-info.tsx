@@ -34,7 +34,7 @@ pageFactory(
         };
       }
 
-      /** Tells of a visit that somebody else has ended meanwhile. */
+      /** Tells the viewer when another person has ended the visit. */
       onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {
         if (!visit || visit.id !== before?.id || this.isWaiting('transition')) return;
         if (!isVisitEndedState(visit.state) || isVisitEndedState(before.state)) return;

@@ -74,7 +74,7 @@ export const ReassignToProviderModal = componentFactory(
       }
 
       onFiltersUpdate(filters: ProviderFilters) {
-        // Whoever was chosen for one state need not be licensed in another.
+        // The chosen provider may not be licensed in the new state.
         if (filters.state !== this.state.filters.state) this.clearSelectedUser();
         this.setState({ filters, isFilterMode: false });
       }

@@ -19,7 +19,7 @@ const copyVisitLinkButtonStyles = rarezeStyleFactory((theme) => ({
   captionDisabled: { color: theme.textColor(theme.WHITE_COLOR, 3) },
 }));
 
-/** Copies a link with which somebody can ask to join the visit. */
+/** Copies a link with which a guest can ask to join the visit. */
 export const CopyVisitLinkButton = componentFactory(
   'CopyVisitLinkButton',
   ({ Parent }) =>

@@ -324,7 +324,7 @@ export const VisitRowBase = componentFactory(
         );
       }
 
-      /** Runs when the notice is closed. Somebody may have given the visit on by then. */
+      /** Runs when the notice is closed. The visit may have been reassigned again by then. */
       async _letVisitGo({ id }: User, formerID: Visit['preferred_physician_id']): Promise<void> {
         const { visit } = this.props;
         const openID = this.getStore(({ state, selectors }) => selectors.getCurrentVisitID(state));
