@@ -53,7 +53,7 @@ let stopWatching: (() => void) | undefined;
 let guard: Guard | undefined;
 let lastPress: Promise<unknown> = Promise.resolve();
 
-/** Hands one press to the handlers, after those of the press before are done. False: nobody used it. */
+/** Hands one press to the handlers, after those of the press before are done. False: none of them used it. */
 export function pressBack(): Promise<boolean> {
   const press = lastPress.then(askHandlers);
   lastPress = press;

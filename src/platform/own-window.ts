@@ -12,7 +12,7 @@ export interface OwnWindow {
   close(): void;
 }
 
-/** Milliseconds. A window tells nobody where it has gone. */
+/** Milliseconds between looks at the window's address, since no event tells that it has changed. */
 const LOOK_INTERVAL = 100;
 
 /** Opens a page in a window with an address bar. Nothing when the browser refuses, as it does without a press. */

@@ -14,7 +14,7 @@ describe('addresses on the way out and back', () => {
     ['http://patient.localhost:8080/', 'https://patient.localhost/api', 'http://patient.localhost:8080/api'],
     ['http://patient.localhost:8080/', 'wss://patient.localhost:8080', 'ws://patient.localhost:8080'],
     ['http://127.0.0.1:8080/', 'https://127.0.0.1:8080/', 'http://127.0.0.1:8080/'],
-    // Nobody else's address loses its certificate.
+    // Addresses of other hosts and ports keep "https".
     ['http://patient.localhost:8080/', 'https://patient.localhost:9999/', 'https://patient.localhost:9999/'],
     [
       'http://patient.localhost:8080/',

@@ -4,7 +4,7 @@ import { getWindow } from './window';
 
 let startAddress: string | undefined;
 
-/** The address with which the application was started, whatever the address bar says by now. */
+/** The address with which the application was started. The address bar may show another one since. */
 export function getStartAddress(): string {
   if (testDevice.address !== undefined) return testDevice.address;
   startAddress ??= getWindow()?.location.href;

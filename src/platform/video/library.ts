@@ -30,7 +30,7 @@ export const SCREEN_TRACK_NAME = 'screen';
 
 export type TrackKind = 'audio' | 'video' | 'data';
 
-/** Sound or picture, one's own or somebody else's. */
+/** Sound or picture, one's own or that of another participant. */
 export interface MediaTrack {
   readonly kind: 'audio' | 'video';
   readonly name: string;

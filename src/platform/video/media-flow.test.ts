@@ -39,7 +39,7 @@ test('tells within three seconds that nothing arrives from people who send, and 
   flow.judge();
   expect(told).toEqual([true, false, true, false]);
 
-  // One reading serves whoever wants it.
+  // A reading is shared: the flow takes none of its own while others read.
   getStats.mockClear();
   for (let reading = 0; reading < 10; reading += 1) {
     await flow.read();

@@ -6,7 +6,7 @@ const LONGEST_STILLNESS_MS = 1500;
 
 interface MediaSource {
   getStats(): Promise<StatsReport[]>;
-  /** Whether somebody sends sound or a picture now. */
+  /** Whether any other participant sends sound or a picture now. */
   expectsMedia(): boolean;
 }
 
@@ -47,7 +47,7 @@ export class MediaFlow {
     this.#timer = undefined;
   }
 
-  /** Tells whether a break has begun or ended. Also for when somebody leaves, who is then expected to send nothing. */
+  /** Reports when a break begins or ends. Also called when a participant leaves, which may end one. */
   judge(): void {
     const isStill =
       this.#received > 0 &&

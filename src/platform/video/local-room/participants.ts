@@ -19,7 +19,7 @@ class Member extends Emitter<{ networkQualityLevelChanged: [level: number] }> {
   forcedQuality: number | null = null;
   #quality?: number;
 
-  /** Nobody can give a track the id of somebody else's, since it begins with its owner's. */
+  /** A track's id begins with its owner's, so a participant can't claim the id of another one's track. */
   trackSidOf(id: number): string {
     return `${this.sid}.${id}`;
   }

@@ -12,8 +12,8 @@ interface PeerHooks {
 }
 
 /**
- * The connection to one other browser. It is negotiated once, by whoever came later; after that, tracks only take
- * and leave their slots. So offers never cross, and muting needs no round trip.
+ * The connection to one other browser. It is negotiated once, by the one that joined later; after that,
+ * tracks only take and leave their slots. So offers never cross, and muting needs no round trip.
  */
 export class Peer {
   readonly #connection = new RTCPeerConnection({ bundlePolicy: 'max-bundle' });

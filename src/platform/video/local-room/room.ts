@@ -173,7 +173,7 @@ export class LocalRoom extends Emitter<RoomEvents> implements Room {
     this.emit('disconnected', this, error);
   }
 
-  /** Leaves out whoever went away while being measured. */
+  /** Measures the connection to each participant. Those who leave meanwhile are left out. */
   async #measure() {
     const results = await Promise.allSettled(
       [...this.participants.values()].map(async (participant) => ({

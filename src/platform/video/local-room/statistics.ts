@@ -47,7 +47,7 @@ function describeStream(measurement: Measurement | undefined, stream: Entry | un
   };
 }
 
-/** Without a measurement nobody else is in the room, and nothing has been sent. */
+/** The statistics of a sent track. Without a measurement no one else is in the room, and nothing was sent. */
 export function describeSent(
   measurement: Measurement | undefined,
   slot: number,
