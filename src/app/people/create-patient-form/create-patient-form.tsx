@@ -47,7 +47,7 @@ interface CreatePatientFormState {
   isYounger18: boolean;
   /** Any part of the address was entered, so the others are needed. */
   hasAddress: boolean;
-  /** From sending until the form closes, unless the service refuses: nobody is created twice. */
+  /** From sending until the form closes or the service refuses, so that no patient is created twice. */
   isWaiting: boolean;
 }
 

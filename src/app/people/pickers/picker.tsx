@@ -97,7 +97,7 @@ export const Picker = componentFactory(
         if (initial) return;
         const { id } = (isPlainObject(value) ? value : {}) as PickedRecord;
         const isTyping = this.state.typedText !== null && this.isFlagFocussed();
-        // An owner that answers typing with "nobody is chosen" must not take the text away.
+        // The owner may answer typing by clearing the value: the typed text stays.
         if (isTyping && (id === undefined || id === ALL_ID)) this.value(value ?? null);
         else
           this.setRecord(this.formatValue(value, 'unformat', {}) as PickedRecord | null, {
@@ -231,7 +231,7 @@ export const Picker = componentFactory(
         preventEventDefault(event);
         const menu = this.getMenu();
         const { records, isLoading } = this.state;
-        // The first row is a match only where something was searched for, or nobody is chosen yet.
+        // The first row is a match only after a search, or as long as no person is chosen.
         const takesFirst = !this.isMobileView && (this.state.typedText !== null || !this.getRecord());
         const record = menu && records[menu.getFocussedIndex(takesFirst ? 0 : -1)];
         if (this._pendingSearch !== undefined) this._search();

@@ -42,7 +42,7 @@ it('searches once after typing has paused, and drops the answer that the search 
   await shown.show(<SelectPatientField testID="picker" onChange={onChange} />);
   await open();
   for (const text of ['b', 'be', 'ben']) await type(inputOf('picker'), text);
-  // Enter searches at once, and chooses nobody of the list before.
+  // Enter searches at once, and takes no person from the earlier list.
   await pressKey('Enter');
   first.resolve(pageOf([person(1, 'Ada Abbott')]));
   await until(() => findByText('Ben Brandt'));
@@ -128,7 +128,7 @@ it('keeps the form for a new patient when the search that was typed before comes
   await act(() => vi.waitFor(() => expect(searchPatients).toHaveBeenCalledTimes(2), 3000));
   await pass(50);
   expect([hasForm(), document.querySelector('[data-settling]')]).toEqual([true, null]);
-  // Whoever goes on searching wants to see whom it finds.
+  // Typing again closes the form, so that the search results show.
   await type(inputOf('picker'), 'Zo');
   expect(hasForm()).toBe(false);
 });

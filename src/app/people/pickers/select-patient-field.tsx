@@ -87,7 +87,7 @@ export const SelectPatientField = componentFactory(
         );
       }
 
-      /** Whoever goes on searching wants to see whom it finds; a search from before the form leaves it alone. */
+      /** Typing closes the form, so that the results show; those of an earlier search don't close it. */
       override onTextChange(typed: unknown, event?: unknown): void {
         this.onHideForm();
         super.onTextChange(typed, event);

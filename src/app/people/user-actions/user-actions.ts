@@ -78,7 +78,7 @@ export const UserActions = mixinFactory(
 
       override componentMounted() {
         super.componentMounted();
-        // Only a head start: whoever needs the document reads it again, and shows a failure then.
+        // Loaded ahead of its use. What needs the document reads it again, and shows a failure then.
         this.getHealthDocument(this.state.healthRecord, { awaitingState: false }).catch(() => {});
       }
 
@@ -137,7 +137,7 @@ export const UserActions = mixinFactory(
           title: this.langTerm('insurance_changes_made_to_personal_information', { name }),
           message: this.langTerm('insurance_please_reverify_most_recent_changes', { name }),
           onClose: () => {
-            // The insurance form would be somebody else's once a parent has turned to a child.
+            // Once a parent acts for a child, the insurance form would be the child's.
             if (this.getStore(({ state, selectors }) => selectors.getCurrentUserID(state)) !== user?.id)
               return;
             void this.navigateTo(

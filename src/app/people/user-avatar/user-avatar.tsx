@@ -118,7 +118,7 @@ export const UserAvatar = componentFactory(
       }
 
       showPhotoLibrarySelectModal(image?: File) {
-        // Whoever is shown when the picture comes, it is for the person for whom it was chosen.
+        // The picture is for the person shown now, also if another one is shown by the time it comes.
         const user = this.getAvatarUser();
         this.pushModal(
           <MediaLibraryModal

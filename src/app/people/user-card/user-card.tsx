@@ -32,7 +32,7 @@ export interface UserCardProps {
   style?: StyleValue;
 }
 
-/** Who somebody is, at a glance: picture, name, and what matters about a patient or a provider. */
+/** A person at a glance: picture, name, and what matters about a patient or a provider. */
 export const UserCard = componentFactory(
   'UserCard',
   ({ Parent }) =>
