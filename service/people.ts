@@ -20,7 +20,7 @@ export function joinPractice(user: User, { id, handle }: Practice): void {
   user.roles.push({ role: user.role, practice_id: id, rolable_type: 'Practice', rolable_id: id });
 }
 
-/** Whoever is new to a practice brings their children along: a visit there can be for each of them. */
+/** Adds a person to a practice together with their children: a visit there can be for each of them. */
 export function joinWithChildren(world: World, parent: User, practice: Practice): void {
   const isNew = (one: User) => !one.practice_ids.includes(practice.id);
   if (!isNew(parent)) return;
@@ -28,7 +28,7 @@ export function joinWithChildren(world: World, parent: User, practice: Practice)
   for (const one of [parent, ...children].filter(isNew)) joinPractice(one, practice);
 }
 
-/** Whoever looks after a patient, else the patient: the one who signs in and reads the mail. */
+/** The patient's guardian, else the patient: the one who signs in and reads the mail. */
 export const holderOf = (world: World, patient: User) => world.users.get(patient.creator_user_id) ?? patient;
 
 const ownOrHolders = (name: 'card' | 'phone_cell') => (world: World, patientID: number) => {
@@ -45,10 +45,10 @@ export const phoneOf = ownOrHolders('phone_cell');
 /** An e-mail address stays the same one however it is written. */
 export const hasEmail = (user: User, email: string) => user.email.toLowerCase() === email.toLowerCase();
 
-/** Of whoever was invited by telephone. */
+/** A placeholder for the e-mail address of a guest who was invited by telephone. */
 export const unknownAddress = () => `visit_attendee_${code(12)}_${code(10)}@example.test`.toLowerCase();
 
-/** Who was once the guest of a visit can have an account like anybody else, which knows nothing of that visit. */
+/** Frees the e-mail address of a visit's former guest for a new account, which has no part in that visit. */
 export function takeAddressFromGuest(world: World, email: string): void {
   const guest = world.users.find((one) => one.role === 'attendee' && hasEmail(one, email));
   if (guest) guest.email = unknownAddress();
@@ -78,7 +78,7 @@ export function addPerson(world: World, practices: Practice[], person: Person): 
     gender: person.gender,
     dob: person.dob,
     phone_cell: null,
-    // Where the guardian moves, a dependant moves too, until somebody changes that for them alone.
+    // Shared with the guardian until the dependant gets an address or pharmacy of their own.
     address_id: guardian?.address_id ?? null,
     pharmacy_id: guardian?.pharmacy_id ?? null,
     timezone: null,

@@ -6,15 +6,15 @@ import type { World } from './world';
 
 export const isStaff = ({ role }: User) => role !== 'patient' && role !== 'attendee';
 
-/** Somebody who sees patients, at that practice or at any: an owner can be one, too. */
+/** Whether a person sees patients, at that practice or at any. An owner can be a provider, too. */
 export const isProvider = ({ roles }: User, practiceID?: number) =>
   roles.some(({ role, practice_id }) => role === 'physician' && practice_id === (practiceID ?? practice_id));
 
-/** Themselves, or somebody whose account they look after. */
+/** Whether the person is the viewer or their dependant. */
 export const actsFor = (viewer: User, person: User) =>
   viewer.id === person.id || (person.is_dependent && person.creator_user_id === viewer.id);
 
-/** A visit is its patient's, and that of whoever looks after them. */
+/** Whether the viewer is the visit's patient or the patient's guardian. */
 export function ownsVisit(world: World, viewer: User, visit: Visit): boolean {
   const patient = world.users.get(visit.patient_id);
   return patient !== undefined && actsFor(viewer, patient);
@@ -81,7 +81,7 @@ export function reachVisit(world: World, viewer: User, id: unknown, part?: Visit
   return visit;
 }
 
-/** Refuses whoever doesn't work at the practice. */
+/** Refuses a viewer who doesn't work at the practice. */
 export function assertStaff(viewer: User, practiceID: unknown): void {
   if (!worksAt(viewer, practiceID)) throw forbidden();
 }

@@ -147,7 +147,7 @@ describe('two people', () => {
     );
     const document = JSON.parse(Buffer.from(String(body['document']), 'base64').toString());
     expect(decodeURIComponent(document.messages[0].message)).toBe('100 % "fine", ñ?');
-    // Whoever takes a visit over reads what was said before they say anything.
+    // A colleague who takes the visit over has the earlier messages as unread.
     const colleague = await signIn('owner@example.test');
     const countUnread = async () =>
       attributes((await colleague.send(`GET /api/v3/visits/${visit['id']}`)).body)[
@@ -192,7 +192,7 @@ describe('two people', () => {
     expect((await book()).body).toMatchObject(taken);
     const { visit } = first.body['visit'] as { visit: Fields };
     const change = (name: string) => patient.send(`PUT /api/v2/visits/${visit['id']}/transition/${name}`);
-    // Whoever has joined still has their time.
+    // The time stays taken once the patient has joined.
     expect((await change('begin_impending')).body).toMatchObject({ state: 'submitted' });
     expect((await book()).body).toMatchObject(taken);
     await change('cancel');
@@ -510,7 +510,8 @@ describe('several practices', () => {
       [id, creator_user_id].includes(parent.id),
     );
     await join(email);
-    // Staff who type somebody's address read nothing more by that. Its owner is told where they can go.
+    // Staff learn nothing of a parent's other practices by entering a child. The parent is told of the new
+    // one.
     expect(family[0]!.practice_ids).toEqual(before);
     const told = (await parent.send('GET /api/v3/current_user')).body;
     expect(told).toMatchObject({ data: { attributes: { practice_ids: both } } });

@@ -9,7 +9,7 @@ export const SESSION_TIMEOUT = 30 * 60;
 
 export const SESSION_COOKIE = 'rareze_session';
 
-/** How long somebody has to open a link that signs in. */
+/** Seconds for which a link that signs in can be opened. */
 const LINK_LIFETIME = 24 * 60 * 60;
 
 export function startSession(world: World, user: User, visit?: Visit): string {

@@ -48,7 +48,7 @@ interface Controls {
  * /_test/reset puts everything back; /_test/faults adds a `Fault`, DELETE removes them all; GET /_test/requests
  * answers the log, DELETE empties it; /_test/cut { milliseconds } drops the channel connections and takes no
  * new ones for so long; /_test/advance { minutes } does what will be due then; /_test/alerts takes the list of
- * system alerts. For calls: /_test/room/refuse { milliseconds } takes nobody into a room for so long;
+ * system alerts. For calls: /_test/room/refuse { milliseconds } lets no one into a room for so long;
  * /_test/room/drop { userID } breaks off that person's socket; /_test/room/quality { userID, level } decides their
  * network quality, until the level is null. /_test/crowd { count } fills the waiting room, and answers its visits' ids.
  */

@@ -61,7 +61,7 @@ export async function answerCall(
     data: { ...parseQuery(new URL(context.req.url).search), ...(await readBody(context)) },
     request: context.req,
   };
-  // In the language of the account; nobody's, and one that has not chosen, is that of the device.
+  // In the language of the account, or of the device when there is no account or it has not chosen one.
   const locale = call.user?.locale ?? context.req.header('accept-language');
   const answer = await inLanguage(locale, () =>
     'open' in handler ? handler.open(full) : handler(full as Call),

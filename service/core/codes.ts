@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 
-/** A text that nobody can guess, in hexadecimal digits. */
+/** A random text that can't be guessed, in hexadecimal digits. */
 export const secret = (bytes = 20) => randomBytes(bytes).toString('hex');
 
 const LETTERS = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';

@@ -1,6 +1,6 @@
 import { getLocale, setLocale } from '@/language';
 
-/** A text in both languages. Whoever asks gets it in theirs. */
+/** A text in both languages. An answer has it in the language of the request. */
 export class Bilingual {
   constructor(
     private readonly english: string,

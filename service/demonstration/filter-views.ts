@@ -2,7 +2,7 @@ import { both } from '../core/language';
 import type { Practice, User } from '../records';
 import type { World } from '../world';
 
-/** A saved view of the waiting room. It isn't the default one, so it hides nobody until it is chosen. */
+/** A saved view of the waiting room. It isn't the default one, so it hides no patient until it is chosen. */
 export function addFilterViews(world: World, practice: Practice, provider: User): void {
   world.own('filter_views').add({
     practice_id: practice.id,

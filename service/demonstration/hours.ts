@@ -11,7 +11,7 @@ function localOffset(): string {
   return `${minutes < 0 ? '-' : '+'}${two(Math.abs(minutes) / 60)}:${two(Math.abs(minutes) % 60)}`;
 }
 
-/** Open every day of the week, so that there are free times whenever somebody looks. */
+/** Open every day of the week, so that there are always free times. */
 export function addHours(world: World, ...providers: User[]): void {
   const offset = localOffset();
   // Days count by this machine's clock, too: west of UTC, yesterday's hours could otherwise be today's.

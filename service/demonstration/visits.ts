@@ -11,7 +11,7 @@ const MINUTE = 60_000;
 const write = (time: number) => new Date(time).toISOString();
 const ago = (minutes: number) => write(Date.now() - minutes * MINUTE);
 
-/** At that time of day by this machine's clock: nobody's checkup is at midnight, whenever the service starts. */
+/** At that time of day by this machine's clock, so that no visit is at night, whenever the service starts. */
 function onDay(daysAhead: number, hour: number, minute = 0): number {
   const day = new Date();
   return new Date(day.getFullYear(), day.getMonth(), day.getDate() + daysAhead, hour, minute).getTime();

@@ -53,7 +53,7 @@ function describe({ street, city, state, zip, lat, lng }: Place) {
   };
 }
 
-/** A place's id holds the place, so any street that somebody types can be chosen. */
+/** A place's id holds the place itself, so that any typed street can be chosen. */
 const writeID = (place: Place) => Buffer.from(JSON.stringify(place)).toString('base64url');
 
 function readID(id: string): Place | undefined {

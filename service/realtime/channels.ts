@@ -35,7 +35,7 @@ export class Channels {
   #lastID = 0;
   #closedUntil = 0;
 
-  /** Called when somebody comes to a presence channel or leaves it. */
+  /** Called when a person joins a presence channel or leaves it. */
   onPresence: PresenceListener = () => {};
 
   accept(request: IncomingMessage, line: Duplex, head: Buffer): void {

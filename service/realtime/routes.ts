@@ -3,7 +3,7 @@ import { required } from '../core/input';
 import { forbidden } from '../core/refusals';
 import { seesVisit } from '../rights';
 
-/** Private and presence channels belong to a visit: whoever takes part in it may subscribe. */
+/** Private and presence channels belong to a visit: all who take part in it may subscribe. */
 function authorize({ world, user, data }: Call) {
   const { socket_id, channel_name } = required(data, 'socket_id', 'channel_name');
   const [, kind, chat, id] = /^(private|presence)-visit-(chat-)?(\w+)$/.exec(channel_name) ?? [];

@@ -46,7 +46,7 @@ export function enterPractice(world: World, user: User, practiceID: unknown): vo
 
 export function changeProfile(user: User, changes: Fields): void {
   for (const [name, value] of Object.entries(changes)) if (!KEPT.includes(name)) user[name] = value;
-  // Whoever has no health document yet may bring one.
+  // A health document can be set once, and not replaced.
   user.vault_health_doc_id ||= text(changes['vault_health_doc_id']);
   user['profile_valid'] ||= Boolean(user.first_name && user.last_name && user['dob'] && user['gender']);
   user.full_name = [user.first_name, user.last_name].filter(Boolean).join(' ');
@@ -172,7 +172,7 @@ export const accountRoutes: Routes = {
   'POST v2 /users/:userID/addresses': (call) => {
     const person = reachUser(call.world, call.user, call.params['userID']);
     const address = saveAddress(call, { ...record(call.data['address']), user_id: person.id });
-    // Whoever has one keeps it: this is another.
+    // A person's main address stays: this one is added to it.
     person.address_id ??= address.id;
     // A child whom the practice entered before had none to share.
     for (const one of dependentsOf(call.world, person)) one.address_id ??= person.address_id;

@@ -21,7 +21,7 @@ interface Invitation extends Stored {
 
 const invitations = (world: World) => world.own<Invitation>('invitations');
 
-/** Invites somebody whom the practice has entered to choose a password. */
+/** Invites a person whom the practice has entered to choose a password. */
 export function invite(call: OpenCall, user: User): void {
   const { token } = invitations(call.world).add({ token: secret(), user_id: user.id });
   const practice = call.world.practices.get(user.primary_practice_id);

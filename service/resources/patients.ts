@@ -156,7 +156,7 @@ function enterDependent(call: Call): User {
       { email },
     );
   if (!known && !flag(data['skip_welcome_email'])) invite(call, guardian);
-  // Links that sign somebody in go to their number: nobody else changes that of an account.
+  // Sign-in links go to the account's number, so staff can't replace a guardian's number here.
   const sent = guardian['phone_cell'] ? child : data;
   const entered = addPatient(world, practices, sent, {
     email: email.replace('@', `+${secret(3)}@`),

@@ -34,7 +34,7 @@ function search({ world, data }: Call) {
   return { pharmacies: zip ? found : found.sort((one, other) => away(one) - away(other)) };
 }
 
-/** Whoever skips the choice and has no pharmacy gets the pharmacy that their practice recommends. */
+/** The practice's recommended pharmacy, for a patient who skips the choice and has none. */
 function defaultPharmacyOf(world: World, person: User) {
   const preferences = world.practices.get(person.primary_practice_id)?.preferences;
   return world.pharmacies.get(preferences?.find(({ name }) => name === 'default_pharmacy')?.value);

@@ -48,7 +48,7 @@ export const visitTerms = (practice: Practice | undefined): Wording =>
 
 type Owner = 'Practice' | 'VisitType';
 
-/** Each text with what stands there as long as nobody has worded another. */
+/** Each text with its default wording, which shows until the practice writes its own. */
 function answerTexts(owner_type: Owner, texts: [owner: number, name: string, text: Wording][]) {
   const definitions = texts.map(([owner_id, name, text]) => ({ name, owner_type, owner_id, default: text }));
   return document([], { definitions });

@@ -18,7 +18,7 @@ const describeFailure = (left = 0) =>
     ? `login-only-${LEFT[left]}-more-attempts-before-account-is-locked`
     : 'login-invalid-email-or-password';
 
-/** The person with this e-mail address and password. A refusal of 401 would sign somebody out who is signed in. */
+/** The person with this address and password. During a session refuse with 422: a 401 would end it. */
 export function checkPassword(
   { world }: OpenCall,
   email: unknown,
@@ -75,7 +75,7 @@ function signIn(call: OpenCall): string {
       ),
     );
   assertMember(call, user);
-  // The device says where somebody is who has never told.
+  // The device's timezone counts until the person chooses one.
   user.timezone ||= text(given['timezone']) || null;
   const session = token || startSession(world, user);
   call.cookies.set(SESSION_COOKIE, session);

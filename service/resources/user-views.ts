@@ -39,7 +39,7 @@ function queueOf(world: World, provider: User): Fields {
 const contactOf = (user: User | undefined) =>
   user && only(user, ['id', 'full_name', 'email', 'phone_cell', 'locale']);
 
-/** The practices to which somebody can go over: their own and their children's. Staff see them at their own alone. */
+/** The practices that a person can change to: their own and their children's. */
 export const openPractices = (world: World, user: User): number[] => [
   ...new Set([user, ...dependentsOf(world, user)].flatMap(({ practice_ids }) => practice_ids)),
 ];

@@ -37,7 +37,7 @@ import { nestedVisit } from './visit-views';
 const NEW_STATES = ['unsubmitted', 'unscheduled', 'submitted'];
 const RUNNING: VisitState[] = ['submitted', 'pending', 'active'];
 
-/** The patient of a new visit: somebody the viewer acts for, or any patient of their practice. */
+/** The patient of a new visit: the viewer, their dependant, or for staff any patient of their practice. */
 function reachPatient({ world, user }: Call, id: unknown): User {
   const patient = reachUser(world, user, id);
   if (!actsFor(user, patient) && !isStaff(user)) throw forbidden();
@@ -115,7 +115,7 @@ function createVisit(call: Call, state: VisitState, providerID: unknown): Visit 
   return visit;
 }
 
-/** Somebody who was entered on the spot may have no password: a link lets them in, to this visit alone. */
+/** Sends a link that signs the patient in for this visit alone, as they may have no password yet. */
 function sendWayIn(call: Call, visit: Visit): void {
   const { world, user } = call;
   const patient = world.users.get(visit.patient_id)!;
@@ -164,7 +164,7 @@ const answer = ({ world, user }: Call, visit: Visit) => ({ visit: nestedVisit(wo
 
 const reach = ({ world, user, params }: Call) => reachVisit(world, user, params['id'], 'record');
 
-/** The visit, if it may be changed: by nobody once it has ended, and by its patient only as long as `isOpen`. */
+/** The visit, if it may be changed: not once it has ended, and by its patient only as long as `isOpen`. */
 function reachToChange(call: Call, isOpen: (visit: Visit) => boolean): Visit {
   const visit = reach(call);
   if (hasEnded(visit)) throw new Refusal(422, 'This visit has already ended.', 'visit-already-ended');

@@ -46,7 +46,7 @@ export class Rooms {
     this.#server.handleUpgrade(request, line, head, (socket) => this.#open(socket));
   }
 
-  /** Puts out whoever no longer belongs. */
+  /** Removes the members who may no longer be in the room. */
   review(): void {
     for (const { grant, socket } of this.#members.values())
       if (!this.admits(grant)) this.#refuse(socket, 'removed');
@@ -58,7 +58,7 @@ export class Rooms {
       if (grant.room === room) this.#refuse(socket, 'removed');
   }
 
-  /** Takes nobody for so many milliseconds. */
+  /** Refuses everyone who wants to join, for so many milliseconds. */
   refuseJoins(milliseconds: number): void {
     this.#closedUntil = Date.now() + milliseconds;
   }

@@ -46,7 +46,7 @@ function isOnlyInvited(call: OpenCall): boolean {
   return user.role === 'attendee' && visit !== undefined && seesVisit(call.world, user, visit);
 }
 
-/** A signed chart is the practice's record: its people add addenda and cosign, and nobody else writes to it. */
+/** A signed chart is the practice's record: only its staff write to it, to add addenda and cosign. */
 function assertMayWrite(call: OpenCall, documentID: string): void {
   const visit = call.world.visits.find(({ health_doc_id }) => health_doc_id === documentID);
   if (visit?.['signed_at'] && !worksAt(owner(call), visit.practice_id)) throw forbidden();

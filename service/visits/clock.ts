@@ -44,7 +44,7 @@ export function passTime(world: World, now = Date.now()): void {
   }
 }
 
-/** Somebody opened or left the call page of a visit. */
+/** Notes that a person has opened or left the call page of a visit. */
 export function noticePresence(world: World, channel: string, userID: number, isPresent: boolean): void {
   const visit = world.visits.find((one) => channel === callChannel(one));
   const member = world.users.get(userID);

@@ -12,7 +12,7 @@ export interface Screen {
   title: string;
   /** The link in the header, which the device's back button follows, too. */
   back?: string;
-  /** Markup: texts in it are escaped by whoever writes it. */
+  /** Markup. The page that builds it escapes the texts in it. */
   body: string;
 }
 
