@@ -46,7 +46,6 @@ async function comeHome(args: RouteHookArguments): Promise<RouteTarget | undefin
   if (account && !isPatientOrAttendeeUser(account)) {
     await app?.enterSession({
       currentUserID: account.id,
-      actsForVisit: false,
       currentlySelectedPatientID: null,
     });
     return { flow: 'providerHome', reset: true };
