@@ -92,7 +92,7 @@ export const NotificationsPanel = componentFactory(
             preference,
             [selectors.getUserPreferenceValue(state, preference) ?? []].flat(),
           ]),
-          // A sound that nobody has set reads as on here, and the first save switches it on.
+          // A sound without a stored setting shows as on, and is stored so by the first save.
           ...AUDIO_ALERTS.map(({ name }) => [
             `audio_${name}`,
             Boolean(selectors.getUserPreferenceValue(state, `audio_${name}`, true)),

@@ -23,7 +23,7 @@ import { columnPageStyles } from '../page-styles';
 interface AddDependentState {
   guarantor: User | undefined;
   address: Address | undefined;
-  /** The dependant whom somebody else has entered, and whose profile is completed here. */
+  /** The dependant whom the practice has entered, and whose profile is completed here. */
   dependent: User | undefined;
   practiceID: ID | null | undefined;
   sameAddressAsGuarantor: boolean;

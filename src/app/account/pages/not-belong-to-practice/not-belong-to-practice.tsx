@@ -20,7 +20,7 @@ const notBelongToPracticeStyles = rarezeStyleFactory(
   AuthBasePage.styleSheet,
 );
 
-/** Somebody whose account is not yet part of this practice accepts its terms, and is signed in again. */
+/** Asks a person whose account is new to this practice to accept its terms, and signs them in again. */
 componentFactory(
   'NotBelongToPracticePage',
   ({ Parent }) =>
