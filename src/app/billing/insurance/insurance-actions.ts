@@ -90,8 +90,8 @@ export const InsuranceActions = mixinFactory(
       }
 
       /**
-       * Saves the insurance, and answers it as it is stored then. A policy that somebody else has entered meanwhile
-       * is not replaced before the person has seen it.
+       * Saves the insurance, and answers it as it is stored then. A policy that another person has entered
+       * meanwhile is replaced only after it has been shown.
        */
       async updateInsuranceDataAction(
         update: InsuranceUpdate,

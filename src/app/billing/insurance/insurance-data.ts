@@ -88,9 +88,9 @@ export function toInsuranceData(
 const toStoredValue = (value: unknown) => (noe(value) ? null : value);
 
 /**
- * What to save of an edited insurance: the fields that differ from those that the form began with, or from those that
- * it has sent since without an answer. Somebody else may have corrected the others. With another company it is
- * another policy, which is saved as a whole.
+ * What to save of an edited insurance: the fields that differ from those that the form began with, or from
+ * those that it has sent since without an answer. The others may have been corrected elsewhere. With another
+ * company it is another policy, which is saved as a whole.
  */
 export function getInsuranceChanges(
   edited: Insurance,
@@ -108,7 +108,7 @@ export function getInsuranceChanges(
   return isSamePolicy || noe(changes) ? Object.fromEntries(changes) : edited;
 }
 
-/** Whether saving would take away a policy that somebody else has entered, and that the form never showed. */
+/** Whether saving would replace a policy that was entered elsewhere, and that the form never showed. */
 export function replacesUnseenPolicy(
   edited: Insurance,
   before: readonly Insurance[],

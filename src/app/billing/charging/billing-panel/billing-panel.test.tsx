@@ -80,7 +80,7 @@ it('asks for the price whenever it opens: the patient may have corrected their i
     insurance_validation_result: { validated: true },
   };
   await shown.write({
-    // Whoever signs in during a visit can be in another practice, which takes no insurance.
+    // After a sign-in during a visit, the current practice can be another one, which takes no insurance.
     session: { currentPracticeID: 4 },
     practices: [{ id: 3 }, { id: 4 }],
     preferences: [{ owner_type: 'Practice', owner_id: 3, name: 'accept_supported_insurance', value: true }],

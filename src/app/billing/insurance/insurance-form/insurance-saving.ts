@@ -63,8 +63,8 @@ export const InsuranceSaving = mixinFactory(
           this.showToastError(message);
           this.throwError('Validation', message);
         }
-        // Somebody else may have changed other fields. With "no insurance" the form keeps the policy, in case the box
-        // is cleared.
+        // Other fields may have been changed elsewhere. With "no insurance" the form keeps the policy, in
+        // case the box is cleared.
         if (request.user.id === this.state.insuranceUser?.id)
           this.showInsurance(stored.no_insurance ? insuranceData : stored);
         return { ...request, insuranceData: stored };
@@ -81,8 +81,8 @@ export const InsuranceSaving = mixinFactory(
       }
 
       /**
-       * Asks the insurer, where the practice verifies insurance. After a save it asks about what was saved: the
-       * fields may be gone by then, or show somebody else's insurance. Answers nothing when the request failed.
+       * Asks the insurer, where the practice verifies insurance. After a save it asks about what was saved:
+       * the fields may be gone by then, or show another patient's insurance. Answers nothing after a failure.
        */
       async validateInsuranceData(saved?: EligibilityRequest): Promise<EligibilityResult | undefined> {
         const { validateInsurance, insuranceUser, practiceID } = this.state;

@@ -135,7 +135,7 @@ it('saves only with the guardian’s consent, and clears the child’s verificat
   await tick('acceptAgreement');
   service.createUserTermsAgreements.mockImplementationOnce(() => sleep(100).then(() => ({})));
   await pressUpdate();
-  // Whoever signs out right after the press has saved it, too.
+  // A sign-out right after the press waits until it is saved.
   await act(() => runPendingUnloadTasks());
   expect(service.updatePHIDocument).toHaveBeenCalled();
   await until(() => expect(shown.toasts.at(-1)?.type).toBe('success'));

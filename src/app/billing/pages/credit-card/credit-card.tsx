@@ -76,7 +76,7 @@ pageFactory(
       }
 
       onSaveHandler(): Promise<unknown> {
-        // Whoever followed a link to their visit has no page to go back to.
+        // A patient who came by a link to their visit has no page to go back to.
         return this.isVisitFlow() || !this.canNavigateBack() ? this.navigateNext() : this.navigateBack();
       }
 

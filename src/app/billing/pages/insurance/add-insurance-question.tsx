@@ -19,7 +19,7 @@ const routeBefore = (onward: RouteTarget): RouteDeclaration => ({
   area: 'insurance',
   firstInFlow: true,
   steps: false,
-  // Whoever isn't asked skips the insurance form, too.
+  // When the question is skipped, so is the insurance form.
   next: ({ navigationAborted }) =>
     navigationAborted ? onward : { page: 'InsurancePage', props: { mode: 'insuranceForm' } },
 });

@@ -36,10 +36,7 @@ interface InsurancePageState {
   subMode: 'edit' | undefined;
 }
 
-/**
- * The flows in which the page is about the session's visit. In others that visit may be a leftover, and somebody
- * else's.
- */
+/** The flows in which the page is about the session's visit. In others it may be an earlier patient's. */
 const ABOUT_A_VISIT = /^(confirmVisit|editVisit|visit|visitHistory)$/;
 
 /** Where a patient enters insurance, has it verified, and corrects or skips what the insurer doesn't confirm. */
