@@ -20,7 +20,7 @@ interface SentMessage {
 /** By visit, the last message that failed, though it may have gone out. Its chat may be closed for a while. */
 const makeUnclear = () => new Map<number, SentMessage>();
 
-/** Sends what is typed, and tells the others that somebody types. */
+/** Sends chat messages, and tells the other participants while one is being typed. */
 export const ChatSending = mixinFactory(
   'ChatSending',
   ({ Parent }) =>
@@ -38,7 +38,7 @@ export const ChatSending = mixinFactory(
         );
       }
 
-      /** The messages of that visit's chat. The state may name the next visit by now. */
+      /** The messages of that visit's chat. The component's state may already be about the next visit. */
       getMessages(visit: Visit): readonly ChatMessage[] {
         return this.getStore(({ state, selectors }) => selectors.getVisitChatMessages(state, visit)) ?? [];
       }

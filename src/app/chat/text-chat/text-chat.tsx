@@ -53,7 +53,7 @@ export const TextChat = componentFactory(
           this.scrollToBottom();
       }
 
-      /** Somebody who has scrolled back is left to read. */
+      /** Shows the latest messages, unless the person has scrolled back to read earlier ones. */
       scrollToBottom() {
         const getList = () => this.getReference<List>('list');
         if (this._initialScroll && getList()?.isAtBottom() === false) return;
@@ -64,7 +64,7 @@ export const TextChat = componentFactory(
         this.delay(scroll, 10, 'scrollToBottom');
       }
 
-      /** Somebody has come back to a chat that stayed open. */
+      /** Marks the messages as read when the person comes back to the application with the chat open. */
       override onAppVisibilityChange(visible: boolean) {
         if (visible && this.state.unread > 0) void this.runNamedAction('updateLastReadAt');
       }
@@ -80,7 +80,7 @@ export const TextChat = componentFactory(
           return;
         }
         const present = this.getStore(({ state, selectors }) => selectors.getVisit(state, visit.id));
-        // Others may have come since, with the chat closed by now.
+        // More messages may have come meanwhile, after the chat was closed.
         const left = Math.max(0, (present?.chat_unread_message_count ?? 0) - unread);
         await this.storeForVisit(visit, {
           chat_records: chatRecord ? [{ id: chatRecord.id, last_read_at: moment().toISOString() }] : [],

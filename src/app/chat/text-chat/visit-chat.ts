@@ -126,7 +126,7 @@ export const VisitChat = componentFactory(
         return { ...data, chat_messages: [...known, ...lists.flat()] };
       }
 
-      /** An answer that comes after a sign-out, when the visit has left the store, is for nobody. */
+      /** Stores an answer, unless it comes after a sign-out, which has removed the visit from the store. */
       async storeForVisit(visit: Visit, data: RecordTables): Promise<void> {
         const store = this.getStore();
         if (store?.selectors.getVisit(store.getState(), visit.id)) await store.multiDispatchUpdate({ data });
