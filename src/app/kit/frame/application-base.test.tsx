@@ -113,7 +113,7 @@ describe('the stack of modals', () => {
       await pressKey('Enter');
       await pass(600);
       expect(getSeen()).toBe('End the visit?');
-      // Whoever goes on writing a message hasn't read the question.
+      // While a person goes on typing a message, Enter doesn't answer the question.
       await pressKey('KeyA', { key: 'a' });
       await pressKey('Enter');
       expect(getSeen()).toBe('End the visit?');

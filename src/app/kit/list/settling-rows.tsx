@@ -17,8 +17,8 @@ const SETTLING_MS = 500;
 const CSS = '[data-settling] > * { pointer-events: none }';
 
 /**
- * A mark among the rows of a list that changes by itself, as when a patient leaves the waiting room. A press that was
- * meant for the row that stood there a moment before then reaches nobody.
+ * A mark among the rows of a list that changes by itself, as when a patient leaves the waiting room. Right
+ * after a change the rows take no presses, which may be meant for the rows before.
  */
 export class SettlingRows extends Component<SettlingRowsProps> {
   private readonly mark = createRef<HTMLElement>();

@@ -119,7 +119,7 @@ it('follows whoever comes and leaves, in the order of the service, and reads who
   await show({ onDataSourceItemsUpdated });
   await shows(waiting);
   load.mockClear();
-  // Nobody has told of 98.
+  // No event came for 98.
   waiting = [99, 98, ...upTo(25).slice(5)];
   await say({ id: 99 });
   await shows(waiting);
@@ -217,7 +217,7 @@ it('says that a load failed, keeps the rows that still answer the question, and 
   load.mockRejectedValueOnce(new Error('The service is away.'));
   await show();
   await sees('The service is away.');
-  // Which of the store's records belong here, nobody knows.
+  // Without an answer it isn't known whether a record of the store belongs in this list.
   await say({ id: 7 });
   expect(texts()).toEqual([]);
 

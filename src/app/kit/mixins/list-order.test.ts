@@ -42,7 +42,7 @@ it('keeps the room of those whose records are still to be read, and no others', 
   const order = startOrder({ offset: 0, limit: 20, ids: [3, '1', 3, 2] }, items([1]));
   expect(read(order, [1])).toEqual(['?', 1, '?']);
   expect(read(order, [1, 2, 3, 4])).toEqual([3, 1, 2]);
-  // Read, but not one of the items: a list may leave somebody out.
+  // Record 3 was read, but isn't among the items: a list may leave records out.
   expect(read(addPage(order, { offset: 0, limit: 20, ids: [3, 1, 2] }).order, [1, 2])).toEqual([1, 2]);
 });
 

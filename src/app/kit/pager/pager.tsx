@@ -95,7 +95,7 @@ export const Pager = componentFactory(
         return (this.props.pagerBarPlacement || 'north').toLowerCase();
       }
 
-      /** What was typed goes with the page that is shown, and with the side bar of somebody who was listed there. */
+      /** Asks before another tab discards what was typed on the shown page or in its side bar. */
       async onBeforeTabPress({ tabIndex }: TabPress): Promise<boolean> {
         if (tabIndex === this.getState('activeTab')) return true;
         return this.mayLeave(

@@ -46,7 +46,7 @@ export const getTemplateFunctions = (theme: ThemeProps): TemplateData => ({
   ...FUNCTIONS,
 });
 
-/** Fields that no text may show, whoever wrote it. */
+/** Fields that a practice's texts may never show. */
 const SECRET = /token|secret|password|passcode|^vault_|api_?key/i;
 
 export interface TemplateSource {

@@ -8,7 +8,7 @@ export interface MoneyFieldProps {
   scalar?: number;
 }
 
-/** Shows an amount as money while nobody types in it. */
+/** An amount, which is formatted as money except while it is being typed. */
 export const MoneyField = componentFactory(
   'MoneyField',
   ({ Parent }) =>

@@ -25,7 +25,7 @@ export interface PasswordFieldProps {
   /** Signs in with the device's sensor; without it there is no icon for that. */
   onBiometricIconPress?: Handler;
   biometricMode?: boolean;
-  /** The icon of the device's sensor, for somebody who has enabled it. */
+  /** The icon of the device's sensor, when signing in by it is enabled. */
   biometricIcon?: string;
   biometricSensorLocked?: boolean;
   hideIcon?: boolean;
