@@ -15,7 +15,7 @@ const searchHintsStyles = rarezeStyleFactory((theme) => ({
   title: { ...theme.FONT_SEMIBOLD, textAlign: 'center', paddingBottom: theme.DEFAULT_PADDING / 2 },
 }));
 
-/** Stands in a picker that found nobody, and says what can be searched for. */
+/** Shown in a picker without results: says what can be searched for. */
 export const SearchHints = componentFactory(
   'SearchHints',
   ({ Parent }) =>

@@ -54,7 +54,7 @@ export const AdvocateCheckInPatientPanel = componentFactory(
               patient: { ...entered, timezone: getCurrentTimezone()?.name },
               practiceID,
             }),
-          // Whoever isn't found by name becomes a new patient.
+          // Looks by name whether a request that had no answer has created the patient.
           find: async () => {
             const patient = await findPatient(this, entered);
             return patient && { patient, user: undefined };

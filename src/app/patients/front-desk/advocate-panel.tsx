@@ -95,8 +95,8 @@ export const AdvocatePanel = componentFactory(
       // ---------------------------------------------------------------- sending
 
       /**
-       * The service knows no patient without an address, and takes two with the same one for one person. Several desks
-       * can enrol somebody in the same second.
+       * An address for a patient without e-mail: the service requires one, and takes two patients with the
+       * same address for one person. The random number is for desks that enrol in the same second.
        */
       generateNoEmailAddress(): string {
         const number = Math.floor(Math.random() * 1e9);

@@ -71,7 +71,7 @@ export const DuplicatePatientModal = componentFactory(
         ];
       }
 
-      /** Nobody else can be chosen during a check-in. */
+      /** Selects a patient, except while one is being checked in. */
       _choose(selectedPatientIndex: number): void {
         if (!this._closing) this.setState({ selectedPatientIndex });
       }
