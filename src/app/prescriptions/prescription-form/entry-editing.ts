@@ -41,7 +41,7 @@ interface EntryState {
   /** The service's record of the chosen drug and strength. */
   medicationData: Medication | undefined;
   verdict: Verdict;
-  /** Somebody has typed the directions. From then on this form writes none, also for another drug. */
+  /** True once directions were typed. From then on the form composes none itself, also for another drug. */
   customDirections: boolean;
   /** True for an order that came without frequency and dose, as long as it keeps its drug. */
   isScheduleOptional: boolean;

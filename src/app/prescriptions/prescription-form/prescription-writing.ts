@@ -132,7 +132,7 @@ export const PrescriptionWriting = mixinFactory(
         }
       }
 
-      /** The health record of that visit. The session may be at another one by now. */
+      /** The health record of the prescription's visit, since the session may have moved to another one. */
       getHealthRecordOf({ visitID }: PrescriptionOwner) {
         return this.getStore(({ state, selectors }) => selectors.getVisitHealthRecord(state, visitID));
       }
