@@ -184,9 +184,7 @@ export const AvailabilityCalendar = componentFactory(
 
       // ---------------------------------------------------------------- the controls
 
-      /**
-       * Empties the grid until the provider's blocks have come: it must not show somebody else's under their name.
-       */
+      /** Empties the grid until the provider's blocks have come, so that it shows no colleague's. */
       _showProvider(selectedProvider: User | undefined, isProviderFieldEmpty = false): void {
         this.onClosePopup();
         const selectedTimezone = zoneOf(selectedProvider) ?? this.state.selectedTimezone;

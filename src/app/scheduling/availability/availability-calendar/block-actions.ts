@@ -21,7 +21,7 @@ interface BlockActionsState {
   failure?: string;
 }
 
-/** Whose schedule a request is for. It is taken when a write begins: the picker may name somebody else afterwards. */
+/** Whose schedule a request is for, noted as a write begins: another provider may be picked meanwhile. */
 interface Owner {
   providerID: ID;
   practiceID: ID;

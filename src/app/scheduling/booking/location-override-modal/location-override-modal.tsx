@@ -8,7 +8,7 @@ export interface LocationOverrideModalProps {
   viewOnly?: boolean;
 }
 
-/** Asks whoever books a visit whether to set the state that the patient will be in. */
+/** Asks, when a visit is booked for a patient, whether to set the state that they will be in. */
 export const LocationOverrideModal = componentFactory(
   'LocationOverrideModal',
   ({ Parent }) =>

@@ -311,7 +311,7 @@ export const Scheduler = componentFactory(
                 eventID="scheduleVisit"
                 testID="scheduleAppointment"
                 actionable
-                // While a lookup runs, the provider field may name somebody whose times aren't known yet.
+                // While a lookup runs, the times of the provider in the field may not be known yet.
                 disabled={isBooking || this.isWaiting('getSchedule')}
                 waiting={isBooking}
                 style={this.style('button')}
