@@ -134,7 +134,7 @@ export const AccountForms = mixinFactory(
       /** To the page before this one, or else to the sign-in page. */
       async leaveForm(): Promise<void> {
         this.resetValidationTimer();
-        // Whoever presses Cancel means to go without what they have typed.
+        // Cancel discards what was typed, without a question.
         giveUpEntries();
         if (this.getNavigationService()?.canNavigateBack()) await this.navigateBack();
         else await this._showLogin(true);
@@ -282,7 +282,7 @@ export const AccountForms = mixinFactory(
         return this.getCore().login(parameters, options);
       }
 
-      // ---------------------------------------------------------------- checking while somebody types
+      // ---------------------------------------------------------------- checking during typing
 
       override onFormReferenceSet = () => {
         this.delay(() => this.onValidateRegistrationFormSilently(), FORM_DELAY, 'onFormReferenceSet');

@@ -23,7 +23,7 @@ export interface BiometricSignInState {
   isLoadingBiometricCredentials: boolean;
   /** The id of the remembered account's key. */
   uid: string | undefined;
-  /** The prompt has opened by itself in this run, or somebody has signed in. */
+  /** True once the prompt has opened by itself in this run, or a person has signed in. */
   autoLoginDisabled: boolean;
 }
 
@@ -85,8 +85,8 @@ export const BiometricSignIn = mixinFactory(
       }
 
       /**
-       * Whether somebody signs in with a password already. On a shared phone each owner's finger opens the remembered
-       * account, which may not be theirs.
+       * Whether a person is signing in with a password already. On a shared phone each owner's finger opens
+       * the remembered account, which may not be theirs.
        */
       async _isTaken(): Promise<boolean> {
         const { email: remembered = '' } = await loadAuthParams();
@@ -169,7 +169,7 @@ export const BiometricSignIn = mixinFactory(
 
       // ---------------------------------------------------------------- what changes on the way
 
-      /** Turns the sensor off: the device may know somebody else's finger now. */
+      /** Turns signing in by the sensor off: the device may know another person's finger now. */
       async biometricProfileHasChanged(): Promise<void> {
         this.setState({ biometricSensorLocked: true });
         void updateAuthParams({ biometricsEnabled: false });
