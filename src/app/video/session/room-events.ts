@@ -103,7 +103,7 @@ export const RoomEvents = mixinFactory(
         this.host.handleSessionEvent('videoSessionStreamDestroyed', { participant: stream });
       }
 
-      /** Empties the list of participants when this device loses its connection: nobody is reported as gone. */
+      /** Empties the list of participants after a lost connection, without reporting that they left. */
       forgetParticipants(): void {
         for (const trackSid of [...this._meters.keys()]) this.stopAudioPolling(trackSid);
         this.getStore(({ state, selectors, dispatch, actions }) => {
@@ -137,7 +137,7 @@ export const RoomEvents = mixinFactory(
         this._meters.delete(trackSid);
       }
 
-      /** The video service holds back somebody's picture while the network can't carry it. */
+      /** Called when a participant's picture is held back because of a poor network, or resumes. */
       switchVideo({ identity }: ParticipantRecord, isOn: boolean): void {
         const { userID } = readIdentity(identity);
         this.logRoomEvent(`participantVideoTrackSwitched${isOn ? 'On' : 'Off'}`, { switchedUserId: userID });

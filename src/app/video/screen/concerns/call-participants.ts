@@ -101,7 +101,7 @@ export const CallParticipants = mixinFactory(
 
       // ---------------------------------------------------------------- announcements
 
-      /** The patient is announced to everybody, the provider to the patient, a guest to nobody. */
+      /** The person to announce: the patient to everyone, the provider only to the patient, guests never. */
       shouldNotify(userID: number): User | undefined {
         const { currentUser, isPatient, provider, patient } = this.state;
         if (userID === currentUser?.id || this.state.suspendVideoChat) return undefined;

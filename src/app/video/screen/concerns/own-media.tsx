@@ -140,8 +140,8 @@ export const OwnMedia = mixinFactory(
       }
 
       /**
-       * Turns each mute by a provider into the person's own mute when a provider joins. After a reload, or after a
-       * colleague has taken over, no provider knows of it any more, and nobody else could lift it.
+       * Turns each mute by a provider into the person's own mute when a provider joins. After a reload, or
+       * after a colleague has taken over, no provider knows of it any more, so it could never be lifted.
        */
       releaseModeratorMutes() {
         const { visitAttendees, currentUserIdentity } = this.state;

@@ -10,7 +10,7 @@ import { visitSummaryModalStyles } from './visit-summary-modal-styles';
 interface VisitSummaryModalProps {
   /** The button's press while another patient waits. */
   onComplete?: Handler;
-  /** The button's press while nobody waits. */
+  /** The button's press while no other patient waits. */
   onReturn?: Handler;
 }
 

@@ -11,7 +11,7 @@ interface AudioMeterProps {
   levelStyle?: StyleInput;
 }
 
-/** A bar that shows how loud somebody is. */
+/** A bar that shows how loud a participant is. */
 export const AudioMeter = componentFactory(
   'AudioMeter',
   ({ Parent }) =>
