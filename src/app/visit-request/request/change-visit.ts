@@ -15,7 +15,7 @@ async function storeChange(
   choice: NonNullable<SessionChanges['visit']>,
 ) {
   await store.multiDispatchUpdate({ data: { visits: [{ id: visit.id, ...change, pricing: {} }] } });
-  // The session may hold another visit by now, which keeps its own provider and type.
+  // The session may have moved to another visit, which keeps its own provider and type.
   if (store.selectors.getCurrentVisitID(store.getState()) === visit.id)
     await worker.enterSession({ visit: choice });
 }

@@ -11,7 +11,7 @@ import {
   type VisitType,
 } from '@/store';
 
-/** Whoever works on a request: a page, or the application in the hook of a route. */
+/** What the functions for requests are called with: a page, or the application in the hook of a route. */
 export interface RequestWorker
   extends Pick<
     ComponentBase,

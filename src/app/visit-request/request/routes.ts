@@ -27,7 +27,7 @@ export const needVisitType = ({ store, selectors, route }: RouteHookArguments) =
 export const stay = ({ navigationService }: RouteHookArguments) =>
   navigationService.getCurrentRoute() ? false : VISIT_LIST;
 
-/** The stored visit that the last link, or whoever opened a visit, has named. */
+/** The stored visit that the last link, or the page that opened a visit, has named. */
 export const getNamedVisit = ({ selectors, getState }: Store): Visit | undefined =>
   selectors.getVisit(getState(), getState().ui.intentParams['visitID'] as ID | undefined);
 

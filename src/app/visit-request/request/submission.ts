@@ -18,7 +18,7 @@ export type Submission =
   | 'sent'
   /** The request lacks something, or was canceled or held meanwhile. */
   | 'impossible'
-  /** The patient has reviewed it for somebody else, or at another time. */
+  /** The review showed another patient or another time. */
   | 'changed'
   /** The chosen time has passed. */
   | 'late';

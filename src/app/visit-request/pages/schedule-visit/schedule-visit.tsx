@@ -153,7 +153,7 @@ pageFactory(
           void this.getAppointmentTimes(this.getState('startDate'));
       }
 
-      /** The practice may also move the visit: whoever hasn't chosen another time confirms the new one. */
+      /** Selects the new time when the practice moves the visit, unless the patient has chosen another. */
       onStateUpdated_scheduledAt(scheduledAt: MomentInput, before: MomentInput): void {
         if (!scheduledAt || !before || !this.getState('selectedTime')?.isSame(before)) return;
         const time = moment(scheduledAt);
@@ -194,7 +194,7 @@ pageFactory(
           if (visit) await this.runTransitionAction('updateVisitSchedule', store, visit, time);
           else await this.runTransitionAction('initializeVisit', store, time);
         } catch {
-          // The action has shown the failure. Most often somebody else has just taken the time.
+          // The action has shown the failure. Most often the time has just been taken.
           return this.getAppointmentTimes(this.getState('startDate'));
         }
         return this.navigateNext();

@@ -160,7 +160,7 @@ pageFactory(
       async next(): Promise<void> {
         const visit = this.getState('visit');
         if (!visit) return;
-        // Once the web UI has taken over, nobody could tell of an upload that fails.
+        // Once the web UI has taken over, a failed upload could no longer be reported.
         const uploads = this.getReference<AttachmentsFragment>('attachments')?.finishUploads();
         try {
           await this.save((values) =>
