@@ -166,7 +166,7 @@ export const SegmentedWaitingRoomPanel = componentFactory(
         });
       }
 
-      /** Under a filter, "nobody waits" might be untrue. */
+      /** Only without a filter, since patients whom it hides may be waiting. */
       override _shouldRenderEmptyRoomMessage(): boolean {
         const { search, provider_ids, patient_statuses } = this.getFilters();
         return [search, provider_ids, patient_statuses].every((filter) => noe(filter));
