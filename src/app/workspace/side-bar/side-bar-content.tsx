@@ -287,7 +287,7 @@ export const SideBarContent = componentFactory(
               tabs={this.getTabs()}
               activeTab={activeTabID ? tabIDs.indexOf(activeTabID) : 0}
               disabled={this.isModalActive()}
-              // Panels that nobody sees must load nothing, and mark no message as read.
+              // Hidden panels must load nothing, and mark no message as read.
               renderPage={() => isVisible && this.renderPage()}
               pageContainerStyle={this.style('pageArea', isCollapsed && 'pageAreaCollapsed')}
               tabBarStyle={this.style('tabBar')}

@@ -17,7 +17,7 @@ interface PageFacts {
   title: string;
   patient?: User;
   isCollapsed: boolean;
-  /** Nobody is connected any more. */
+  /** The tab of the attendees then shows who took part. */
   isVisitOver: boolean;
   collapseSideBar(): void;
 }
