@@ -95,6 +95,6 @@ export { renderCardMode } from './sign-in/pages/login/card-modes';
 export { createCallServices } from './video';
 export { SideBarContent } from './workspace';
 
-/** For developers only, so nobody else loads them. The gallery enters the pages of the flow "demo". */
+/** For developers only, and therefore loaded separately. The gallery enters the pages of the flow "demo". */
 export const importGallery = () => import('../debug/gallery');
 export const importNamespaces = () => import('../debug/namespaces');

@@ -36,7 +36,7 @@ export const TEST_PATIENT_WITHOUT_AVATAR = {
   small_url: null,
 };
 
-/** The role and the form of the address together mark somebody who takes part by telephone. */
+/** A guest by telephone, whom the role and the form of the address together mark as one. */
 export const TEST_SIP_ATTENDEE = {
   ...TEST_PATIENT,
   role: 'attendee',

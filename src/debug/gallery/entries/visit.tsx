@@ -7,7 +7,7 @@ import { componentFactory, type ResolveContext, type Values } from '@/framework'
 import { TEST_PATIENT, TEST_PROVIDER, TEST_VISIT } from '../../samples';
 import { type DemoEntry, ignore, Screen, Stack } from './entry';
 
-/** Shows the sample people, whoever the store holds. */
+/** A visit row with the sample people in place of those in the store. */
 const DemoVisitRow = componentFactory(
   'DemoVisitRow',
   ({ Parent }) =>

@@ -38,7 +38,7 @@ void store.multiDispatchUpdate({
   },
 });
 
-/** As it looks for somebody who is signed in. */
+/** As it looks to a signed-in person. */
 function SignedIn({ height, children }: { height?: number; children: ReactNode }) {
   return (
     <WithStore store={store}>

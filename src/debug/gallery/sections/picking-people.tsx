@@ -64,7 +64,7 @@ const VISIT_TYPES: VisitType[] = ['General visit', 'Skin visit', 'Yearly checkup
 const [ADA, BEN] = PATIENTS as [User, User];
 const [AVAILABLE, BY_APPOINTMENT] = PROVIDERS as [User, User];
 
-/** The samples stand in for the service's pages, which only somebody who is signed in would get. */
+/** Answers with samples in place of the service, which requires a sign-in. */
 async function findPage<R extends User | VisitType>(
   records: R[],
   names: (record: R) => unknown,
