@@ -1,6 +1,6 @@
 import type { AnalyticsEvent, NavigationServices, Store } from './services';
 
-/** An event with where it happened and the role of whoever is signed in. */
+/** An event with where it happened and the role of the signed-in user. */
 export function completeAnalyticsEvent(
   event: AnalyticsEvent,
   navigationService: NavigationServices | undefined,

@@ -244,7 +244,7 @@ it('shows what is wrong with a form until every field is right', async () => {
   correct();
   await act(async () => {});
   expect(close).toHaveBeenCalledOnce();
-  // Nobody can correct this one in a field.
+  // This one isn't about a field, so no correction closes it.
   await fail(new Error('No network'));
   expect(close).toHaveBeenCalledOnce();
 });

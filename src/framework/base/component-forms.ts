@@ -115,8 +115,8 @@ export class ComponentForms<P = {}, S = {}> extends ComponentDocuments<P, S> {
   }
 
   /**
-   * What was changed in the form, to be saved without undoing what somebody else has changed since. A field can begin
-   * with a proposal: that goes along as long as the record has nothing in its place.
+   * What was changed in the form, to be saved without undoing other people's changes since. A field can begin
+   * with a proposal, which is saved, too, as long as the record has no value there.
    */
   getChangedData<T extends FormData>(data: T, record: object = {}, name = 'form'): T {
     const given = this._findForm(name)?.getGivenData?.();

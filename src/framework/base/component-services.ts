@@ -19,8 +19,8 @@ export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
   // ---------------------------------------------------------------- service calls
 
   /**
-   * Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. Nothing is
-   * asked, and nothing answered, once somebody else has signed in.
+   * Calls an operation of an engine and reports how it went; the caller gets the operation's own answer. Once
+   * another person has signed in, nothing is sent and nothing answered.
    */
   apiCall<E extends EngineName, N extends keyof APIEngines[E] & string>(
     engineName: E,

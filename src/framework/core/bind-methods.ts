@@ -1,8 +1,8 @@
 const bound = new WeakSet<object>();
 
 /**
- * Steps of the lifecycle that nobody hands on as callbacks. Unbound they stay quick: they run for every component
- * when it is made, and on each change of the store.
+ * Steps of the lifecycle, which are never passed on as callbacks. Unbound they stay quick: they run for every
+ * component when it is made, and on each change of the store.
  */
 const UNBOUND = new Set([
   'constructor',
