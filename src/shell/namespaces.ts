@@ -5,7 +5,7 @@ import { loginResponseHandler, restoreSavedSession } from './concerns/login-resp
 import { SystemAnnouncements } from './concerns/system-alerts';
 import { ConfigManager } from './config';
 
-/** Whoever develops the application finds its parts under the global `Rareze`. Nobody else has to load that. */
+/** Puts the application's parts under the global `Rareze` for developers. They are loaded only then. */
 export async function showNamespaces(): Promise<void> {
   const { importNamespaces } = await importPages();
   const { namespaces } = await importNamespaces();

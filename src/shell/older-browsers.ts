@@ -1,5 +1,5 @@
-// What the application takes for granted and Chrome 99 lacks. Android 6 gets no Chrome newer than 106, Android 7 none
-// newer than 119. Whoever has an older one than 99 reads that on the start page.
+// What the application takes for granted and Chrome 99 lacks. Android 6 gets no Chrome newer than 106,
+// Android 7 none newer than 119. Below 99 the start page says that the browser is too old.
 
 URL.canParse ??= (url, base) => {
   try {

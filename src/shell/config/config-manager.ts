@@ -26,7 +26,7 @@ export class ConfigManager {
       oldSelectedConfig: undefined,
       cachedConfig: {},
     };
-    // Hidden: whoever lists or copies the manager gets no keys.
+    // Not enumerable, so that listing or copying the manager exposes no keys.
     for (const [name, value] of Object.entries(fields)) defineRWProperty(this, name, value);
   }
 

@@ -50,7 +50,7 @@ export class RemoteConsole {
     return this.connection !== undefined;
   }
 
-  /** Whoever calls this has made sure that the person at the device wants it. */
+  /** Connects to a developer's console. The caller must have asked the person at the device. */
   async connect(host = this.hostName, port = this.portNumber ?? DEFAULT_PORT): Promise<void> {
     const { io } = await import('socket.io-client');
     this.disconnect();

@@ -1,6 +1,6 @@
 import { isPlainObject } from '@/utils';
 
-/** Members by these names never leave the device: who somebody is, what opens their account, what pays. */
+/** Members by these names never leave the device: personal details, credentials and payment data. */
 const BLOCKED =
   /email|password|full_?name|first_?name|last_?name|dob|phone|address|line1|line2|city|state|zip|history|token|authorization|secret|card|number|cvc/i;
 

@@ -150,7 +150,7 @@ export class AppRoot extends Component<object, RootState> {
     const practiceHandle = await storage.getItem('_rarezePracticeOverride', 'session');
     const link = (await links.getInitialURL()) ?? (await storage.getItem(INITIAL_LINK)) ?? getGalleryLink();
     void storage.removeItem(INITIAL_LINK);
-    // Whoever waits too long loads the page anew, which must follow the link again.
+    // When the start takes too long, the page may be reloaded, and must follow the link again.
     if (link) this.releaseLink = links.holdURL(link);
     this.stops.push(backButton.onPress(this.onBackButtonPress), links.onURL(this.handleOpenURL));
     this.setState({

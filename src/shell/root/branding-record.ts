@@ -2,8 +2,8 @@ import { getMediaAsset, type ThemeOverrides } from '@/framework';
 import { getBrandingText } from '@/platform';
 
 /**
- * The branding that the build was made with; nothing when it is nobody's own. Its colour never reaches the theme,
- * and a stock logo is none.
+ * The branding that the build was made with; nothing when it has none. Its colour never reaches the theme,
+ * and a stock logo doesn't count.
  */
 export function readBranding(text = getBrandingText()): ThemeOverrides | undefined {
   if (text === undefined) return undefined;

@@ -14,8 +14,8 @@ function parse(text: string): Message {
 }
 
 /**
- * Does what a page of the web UI asks for and replies under the request's id. A message that is no request, and a
- * command that nobody knows or that fails, get no reply. Answers the name of the command that was carried out.
+ * Does what a page of the web UI asks for and replies under the request's id. A message that is no request,
+ * and an unknown or failed command, get no reply. Answers the name of the command that was carried out.
  */
 export async function answerRequest(
   text: string,
