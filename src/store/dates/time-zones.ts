@@ -116,7 +116,7 @@ export function getDateInEntityTimezone(
   return zone ? date.tz(zone.name) : date;
 }
 
-/** The device's zone, whoever is signed in. */
+/** The device's zone, which may differ from that of the signed-in user. */
 export const getCurrentTimezone = () => findZone(detectTimeZone());
 
 /** Whether to ask a user if their time zone is still right. */

@@ -222,7 +222,7 @@ describe('the current visit', () => {
     expect(ids(select.getPendingVisitAttendees(state))).toEqual([6]);
     expect(select.getAllowedVisitAttendeesWithUsers(state, 12)[0]!.user).toBe(select.getUser(state, 2));
     expect(select.getVisitAttendeeForUser(state, 12, 1)?.id).toBe('provider:12');
-    // Whoever was invited by telephone has no e-mail address.
+    // A guest who was invited by telephone has no e-mail address.
     expect(select.getVisitAttendeeForUser(state, 12, 7)?.id).toBe(6);
     expect(select.getVisitAttendees(state, 13)).toEqual([]);
     expect(select.getAteendeeMembership(state, 'patient:12')).toBeUndefined();
@@ -271,7 +271,7 @@ describe('the current visit', () => {
     });
     expect(getVisitIntakeForm(state, 12)).toEqual([
       { name: 'reason', kind: 'text', isReason: true, label: 'Reason', value: 'Cough' },
-      // "today" is what the practice's form begins with, and nobody's answer.
+      // "today" is the default value of the practice's form, not an answer.
       { name: 'since', kind: 'text', isReason: false, label: undefined, value: undefined },
       { name: 'note', kind: 'message', isReason: false, label: undefined, value: 'Read this' },
       {

@@ -36,7 +36,7 @@ export const template = {
   visit_attendees: _actionNameAlias('visitAttendees', mapPayloadToID<VisitAttendee>()),
 };
 
-/** The current visit's patient and provider, who need nobody's permission, then those who were invited. */
+/** The current visit's patient and provider, who need no permission to join, then the invited guests. */
 export const getAllVisitAttendees = createSelector(
   getCurrentVisit,
   'data.visit_attendees',

@@ -63,7 +63,7 @@ export const getScheduledVisitRequiresPatientConfirmation = (state: StoreState) 
 export const getCurrentUserScheduledVisitRequiresPatientConfirmation = (state: StoreState) =>
   getPatientScheduledVisits(state, getCurrentUserID(state)).find((visit) => visit.needs_patient_confirmation);
 
-/** A visit that nobody joined stays in its state until it is canceled. After two hours it is no longer announced. */
+/** A missed visit stays in its state until it is canceled. After two hours it is no longer announced. */
 const wasMissed = ({ scheduled_at }: Visit) => moment().diff(scheduled_at ?? undefined, 'hours') >= 2;
 
 const visitsToCheckIn = createSelector(

@@ -11,7 +11,7 @@ export function getUserFullName(user: MaybeUser, withPrefix = false): string {
   return (withPrefix && user.full_name_with_prefix) || name;
 }
 
-/** "Dr. Amara Osei", or the plain name of somebody without a title. Empty without a user. */
+/** "Dr. Amara Osei", or the plain name of a person without a title. Empty without a user. */
 export const getNameWithPrefix = (
   user: Pick<User, 'full_name' | 'full_name_with_prefix'> | null | undefined,
 ): string => user?.full_name_with_prefix || user?.full_name || '';
