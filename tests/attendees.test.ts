@@ -98,7 +98,7 @@ test('one guest is invited, waits and joins the call; another is denied and stay
   await answerInvitation(stranger, strangersLink, 'sam@example.test', 'Sam Stone');
   await stranger.page.goto(strangersLink);
   await stranger.finds('invitedEmail');
-  // Whoever was invited by telephone has none that they would know.
+  // A guest who was invited by telephone has only a placeholder, which isn't shown.
   expect(await stranger.control('invitedEmail').inputValue()).toBe('');
   await giveAddress(stranger, strangersLink, 'sam@example.test');
   await stranger.reaches('AttendeeWaitingPage');
@@ -121,13 +121,13 @@ test('a guest at a desk waits on after a reload, comes in although the visit fai
   await decide(provider, visitID, 'allowVisitAttendee');
   await guest.reaches('VideoChatPage');
 
-  // Whoever was let in has said their name.
+  // A guest who was let in before isn't asked for their name again.
   await guest.page.goto(`${link}&view=desktop`);
   await guest.press('continue');
   await guest.finds('tos0');
   expect(await guest.all('firstName').count()).toBe(0);
 
-  // Somebody else would take them out of the call.
+  // Another guest on this device would end the first one's session, so the application asks.
   await giveAddress(guest, `${link}&view=desktop`, 'kim@example.test');
   await fillInName(guest, 'Kim Stone');
   await guest.sees('Sign in as Kim Stone?');

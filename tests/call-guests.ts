@@ -5,7 +5,7 @@ import type { Caller } from './call-people';
 import { Person } from './person';
 import { readUserID } from './shortcuts';
 
-/** A device on which nobody is signed in. */
+/** A device without a signed-in user. */
 export const openGuestDevice = (application: TestApplication, name = 'guest'): Promise<Person> =>
   Person.open(application, name, { prepare: watchMedia });
 
@@ -16,7 +16,7 @@ export async function giveAddress(guest: Person, link: string, email: string): P
   await guest.press('continue');
 }
 
-/** A guest follows an invitation on a device where nobody is signed in, and says who they are. */
+/** The guest opens an invitation on a device without a signed-in user, and gives their address and name. */
 export async function answerInvitation(
   guest: Person,
   link: string,
@@ -42,7 +42,7 @@ export async function fillInName(guest: Person, name: string): Promise<void> {
   await guest.press('joinVisit');
 }
 
-/** The link that lets whoever has it ask to join, under the host name of that person's device. */
+/** The link with which a guest can ask to join, under the host name of that person's device. */
 export async function shareVisit(
   application: TestApplication,
   provider: Caller,

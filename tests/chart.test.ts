@@ -289,7 +289,7 @@ describe("a second provider's edit", () => {
     await provider.sees('I10-Essential hypertension');
     expect(stored().chart_codes?.icd?.map(({ code }) => code)).toEqual(['G43.909', 'I10']);
 
-    // Whoever stays has the colleague's codes before them, and saves with the next press.
+    // On the open chart, a refused save shows the colleague's codes, and the next press saves.
     await pick(provider, 'back', 'M54.50');
     const { vault_id, health_doc_id } = application.world.visits.get(FINISHED)!;
     const icd = [...stored().chart_codes!.icd!, { code: 'R05.9', description: 'Cough', kind: 'icd' }];
@@ -472,11 +472,11 @@ test("a trigger reaches the practice's system with what was just typed, by the p
   });
   expect(sent.chart).toContainEqual({ label: 'Assessment', value: 'Viral cough.' });
 
-  // Whoever signs out right after the press has sent it, too.
+  // A sign-out right after the press waits until it is sent.
   await application.control('faults', { method: 'GET', path: '/prescriptions', lag: 1500, times: 1 });
   await provider.press('triggerSendToRecords');
   await provider.press('confirmModalConfirm');
-  // Nobody sends it twice because the other system is slow.
+  // While the other system is slow, the button is disabled, so that it isn't sent twice.
   await provider.page
     .locator('[data-testid=triggerSendToRecords]:is([aria-disabled=true], :disabled)')
     .waitFor();

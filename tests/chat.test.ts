@@ -57,7 +57,7 @@ test('a phone and a desk chat before and during the call', async () => {
   await say(phone, 'I am here <b>early</b>');
   await phone.page.getByText('Chat message failed.').waitFor({ state: 'detached' });
 
-  // Only the answer is lost: nobody is asked to send that again.
+  // The message arrives, and only the answer is lost: the person isn't asked to send it again.
   const loseAnswer = async (route: Route) => {
     await application.control('faults', {
       path: '/chat_messages',
@@ -179,7 +179,7 @@ test('two desks exchange files, and what changes during an upload is kept', asyn
   await upload(other, { name: 'fax.tiff', mimeType: 'image/tiff', buffer: Buffer.from('II*') });
   await own.download(own.page.getByLabel('fax.tiff', { exact: true }));
 
-  // Whoever signs out right after the first message, which takes two requests, has sent it.
+  // A sign-out right after the first message waits until it is sent, which takes two requests.
   await other.press('chatSideBarTab');
   await application.control('faults', { path: '/chat_sessions', method: 'POST', lag: 1500, times: 1 });
   await field(other).fill('Get well soon');

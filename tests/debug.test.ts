@@ -83,7 +83,7 @@ describe.each(VIEWS)('the gallery in the %s view', (view) => {
           app.popAllModals();
           demo.updateSelectedComponent(name);
         }, entry);
-        // The panel is about somebody's insurance.
+        // This panel stays empty without a signed-in user.
         if (!as && entry === 'InsurancePanel') await person.sees('One Column');
         else await expect.poll(() => isDrawn(component), { message: entry }).toBe(true);
         expect(await person.page.evaluate(() => app.getToasts().length), entry).toBe(0);

@@ -11,7 +11,7 @@ export async function runApplication(
   return application;
 }
 
-/** Each test finds the demonstration's data as they began, and nobody's browser open. */
+/** Before each test the demonstration's data are as at the start, and all browsers are closed. */
 export async function runFreshApplication(): Promise<TestApplication> {
   const application = await runApplication();
   afterEach(async () => {

@@ -1,4 +1,4 @@
-// What somebody has typed isn't lost without a word, whichever way they leave.
+// Typed text isn't lost without a question, whichever way the person leaves the page.
 import { expect, test } from 'vitest';
 import { transition } from '../service/visits/states';
 import { pressControl } from './call-people';

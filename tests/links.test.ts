@@ -247,7 +247,7 @@ test('a link that leads nowhere takes nobody away from their page', async () => 
   const [canceled, expired] = [arrange('patient'), arrange('patient')];
   changeState(world, canceled, 'canceled');
   changeState(world, expired, 'expired');
-  // Whoever was there then has been told already.
+  // The patient signs in only now: otherwise the cancellation itself would have been announced.
   const patient = await enter(application, 'patient');
   for (const [link, message] of [
     ['rareze://navigate?flow=auth&secure_authentication_token=old', 'could not open this link'],
@@ -377,7 +377,7 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
   await parent.reads("Lily Marsh's visit is starting");
   await actsFor('Lily Marsh');
 
-  // Whoever goes elsewhere while a visit that the phone hasn't heard of is being opened acts for themselves.
+  // A parent who goes to another page while a link to a child's new visit still loads acts for themselves.
   await application.control('cut', { milliseconds: 600_000 });
   for (const [state, link, isRead] of [
     ['scheduled', 'confirmVisit&visitID', true],

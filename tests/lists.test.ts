@@ -26,7 +26,7 @@ function leave(...visits: (Visit | undefined)[]): void {
     if (visit) transition(world, world.users.get(visit.patient_id)!, visit, 'cancel');
 }
 
-/** Somebody begins to wait, as if they had asked at that time. */
+/** Adds a waiting patient with that name, who submitted their visit at that time. */
 function join(full_name: string, submitted_at?: string | null): void {
   const { world } = application;
   const { id: _, ...person } = application.user('George Tanaka');

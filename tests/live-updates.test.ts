@@ -83,7 +83,7 @@ test('after ten seconds without a connection nothing is missing', async () => {
   expect(await owner.page.evaluate(() => globalThis.seen)).toEqual(['submitted', 'pending', 'completed']);
 });
 
-/** Nobody is connected while that happens. */
+/** Makes the change while none of these people are connected. */
 async function withoutConnection(people: Person[], change: () => unknown): Promise<void> {
   // Longer than any test: the connection stays away until it is given back.
   await application.control('cut', { milliseconds: 600_000 });

@@ -89,7 +89,7 @@ test('in a wide view back and forward lead through the tabs of a provider’s ho
   expect(provider.page.url()).toContain('/r/harbor/providerHome/WaitingRoomPage?areaMode=patients');
   await provider.page.reload();
   await stands(tabs[1]!);
-  // The address of a tab would mislead whoever reads it on another page.
+  // On another page the address no longer names the tab.
   await goTo(provider, 'account', 'HelpPage');
   await expect.poll(() => new URL(provider.page.url()).pathname).toBe('/');
 });

@@ -1,4 +1,4 @@
-// A newer build has taken the place of the one that somebody has open.
+// The service has a newer build than the one that is open in the browser.
 import { expect, test } from 'vitest';
 import { runFreshApplication } from './fixture';
 import { enter, goTo } from './shortcuts';

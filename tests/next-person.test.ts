@@ -116,7 +116,7 @@ test('by a finger, on a phone that knew the first one’s', async () => {
     await person.finds('biometry_button');
   };
   await enrol('patient@example.test');
-  // A password of somebody else's makes the device forget the first one's finger.
+  // After a sign-in with another person's password, the device no longer offers the first one's finger.
   await person.signIn(NEXT.email);
   await findsNothing(person);
   await signOut(person);
@@ -131,7 +131,7 @@ test("by a practice's own identity provider", async () => {
   NEXT.practice_ids = [...NEXT.practice_ids, id];
   const person = await letFirstIn('phone');
   await signOut(person);
-  // Until then whoever came with a password is offered that again.
+  // After a reload the sign-in page offers e-mail address and password, which the first one used.
   await person.page.reload();
   await person.finds('email');
   await signInAtProvider(person, NEXT.email);

@@ -103,7 +103,7 @@ describe('a provider in the desktop view', () => {
       delay: 1000,
     });
     await provider.press('confirmModalConfirm');
-    // Nobody else can be chosen for it now.
+    // The provider can't be changed while the request runs.
     await expect.poll(() => provider.control('createVisitProvider').isEditable()).toBe(false);
     await provider.reads('Visit successfully created.');
     expect(quickVisits()).toMatchObject([
@@ -180,7 +180,7 @@ test('on a phone a provider searches, opens the chart links and makes a quick-en
   await provider.paste('patientSearchFilterTestID', 'yuki q');
   await lists(provider, 'Yuki Quinn');
   await provider.pressText('Yuki Quinn');
-  // Whoever is allergic to a drug alone has allergies all the same.
+  // An allergy to a drug shows, too, when there are no general ones.
   await provider.pressText('General Allergies');
   await provider.reads('0 ALLERGIES');
   await provider.pressText('Back');

@@ -213,7 +213,7 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   const event = provider.page.getByTestId(`event${booked()?.id}`);
   if (!day.isSame(moment(), 'week')) await provider.press('eventCalendarNext');
   await event.waitFor();
-  // Somebody else moves it.
+  // Another person moves the visit.
   booked()!.scheduled_at = day.clone().hour(18).minute(45).toISOString();
   changeState(application.world, booked()!, 'scheduled');
   await event.getByText('6:45 PM').waitFor();
@@ -255,7 +255,7 @@ test('a provider books a follow-up during a call, for the patient of that call',
   const isBooked = { state: 'scheduled', patient_id: application.user('george.tanaka').id };
   expect(application.world.visits.all().at(-1)).toMatchObject(isBooked);
 
-  // Whoever signs out right after the press has booked it, too, though that takes two requests.
+  // A sign-out right after the press waits until the visit is booked, which takes two requests.
   await provider.press('panelBack');
   const { length } = application.world.visits.all();
   await application.control('faults', { path: '/documents', method: 'POST', lag: 1500, times: 1 });

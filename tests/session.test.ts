@@ -48,7 +48,7 @@ test('no password, token or card gets into a log, a report, a usage event or the
     await app.rarezeAPI('saveUserCreditCard', { data: card }).catch(() => undefined);
     const error = new Error('A fault');
     app.airbrakeNotify({ error, params: { data: app.store.recordedActions } });
-    // Whoever deals with it tells of it again.
+    // The same error is often logged as well by the code that handles it.
     console.error('It went wrong: ', error);
     await app.keepAliveHeartbeat(true);
     await app.API.analyticsAPI.flushEventQueue();
@@ -108,7 +108,7 @@ describe('signing out leaves nothing behind', () => {
     expect(left).toEqual({ page: 'LoginPage', people: 0, practices: 1, recorded: false, token: undefined });
     expect(await readStorage(patient.page)).not.toContain('masterUserID');
 
-    // The cookie of a sign-out that the service never heard of lets nobody in.
+    // After a sign-out that didn't reach the service, the session's cookie no longer signs in.
     await application.control('faults', { path: '/nothing', status: 500 });
     await patient.page.reload();
     // No page comes until the cookie has been tried.

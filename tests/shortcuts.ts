@@ -50,7 +50,7 @@ export const signOut = ({ page }: Person) =>
       if (!error.message.includes('context was destroyed')) throw error;
     });
 
-/** At the page of a practice's own identity provider, which nobody can press before it shows. */
+/** Signs in at the page of a practice's own identity provider, once that takes presses. */
 export async function signInAtProvider({ page }: Person, email: string): Promise<void> {
   await page.evaluate(() => app.loadPractice('lakeside'));
   await page.locator('iframe').click({ trial: true });
@@ -60,7 +60,7 @@ export async function signInAtProvider({ page }: Person, email: string): Promise
   await provider.getByRole('button').click();
 }
 
-/** Of whoever is signed in, or of the dependant for whom they act. */
+/** The id of the signed-in user, or of the dependant for whom they act. */
 export const readUserID = ({ page }: Person) =>
   page.evaluate(() => app.store.selectors.getCurrentUserID(app.store.getState()));
 

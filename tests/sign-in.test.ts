@@ -231,7 +231,7 @@ test('after it was set up, the sensor of the device lets its owner in', async ()
   await person.reaches('UpcomingVisitPage');
   await signOut(person);
   await person.finds('biometry_button');
-  // Not the address that somebody else had typed: their finger would open this account.
+  // The remembered address is still the finger's own, not the one that was typed for another account.
   expect(await person.control('email').inputValue()).toBe('patient@example.test');
   await person.page.reload();
   await person.reaches('UpcomingVisitPage');

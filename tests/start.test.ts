@@ -231,7 +231,7 @@ test('hands over to the web UI with the session, serves it, and returns signed i
     globalThis.app.configManager.setEntries({ webUI: undefined });
     globalThis.app.switchToNuv('patient/visit_history');
   });
-  // However the service does: nobody comes back by its cookie.
+  // The session's cookie no longer signs in, even when the service fails to end the session.
   await fail({ path: '/users/sign_out', status: 503 });
   await ui.getByRole('button', { name: 'Sign out' }).click();
   await isReady();

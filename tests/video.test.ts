@@ -67,7 +67,7 @@ test('a patient and a provider see and hear each other, mute, come back, take in
 
   const guest = await knock(application, provider, visitID);
   await provider.sees('Ruth Marsh would like access to the visit.');
-  // The Enter of a provider who was writing lets nobody in.
+  // Enter, pressed in a note, doesn't let the guest in.
   await provider.control('attendeeRequestAllow').click({ trial: true });
   await provider.page.keyboard.press('Enter');
   await expectToSeeAndHear(provider, patient);

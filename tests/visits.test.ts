@@ -96,7 +96,7 @@ test('a search narrows the history, and the side bar of a past visit leaves with
   expect(await patient.button('Send to Records System').count()).toBe(0);
   await goTo(patient, 'patientHome');
   await patient.seesNoMore('sideBar');
-  // Whoever comes back opens the same visit with one press.
+  // Back in the history, one press opens the same visit.
   await goTo(patient, 'visitHistory');
   await patient.pressText('Dr. Priya Raman');
   await patient.finds('sideBar');
@@ -121,7 +121,7 @@ test('a patient is asked to join when the time has come, and finds back into a c
   await patient.press('rejoinVisit');
   await patient.reaches('VideoChatPage');
 
-  // A request that fails during a reload signs nobody out.
+  // A request that fails during a reload doesn't sign the patient out.
   await application.control('faults', { path: 'current_user', status: 500, times: 1 });
   await patient.page.reload();
   await patient.reaches('VideoChatPage');

@@ -1,4 +1,4 @@
-// What would stop somebody who uses a screen reader.
+// Finds what would stop a person who uses a screen reader.
 import { readFileSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import type axeCore from 'axe-core';

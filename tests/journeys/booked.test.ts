@@ -91,7 +91,7 @@ journey(
     await checkIn(parent);
     expect(visit).toMatchObject({ ...booking, needs_patient_confirmation: false });
     letTheTimeCome(world, visit);
-    // Whoever opens the application now is asked by their home page.
+    // When the application is opened at the time of the visit, the home page asks to join.
     await parent.page.reload();
     await joinWhenAsked(parent);
     await waitInCall(parent, 'Waiting for Dr. Amara Osei to join the call.');

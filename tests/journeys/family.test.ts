@@ -46,7 +46,7 @@ journey(
   async ({ world, arrive, theNewVisit }) => {
     const [bruno, mateo] = [userNamed(world, 'Bruno Delgado'), userNamed(world, 'Mateo Delgado')];
     const mateosVisit = world.visits.find(({ patient_id }) => patient_id === mateo.id)!;
-    // Nobody has written anything about him yet.
+    // He has no health document yet.
     Object.assign(bruno, { vault_health_doc_id: null });
     const settings = { timezoneId: MIDDAY };
     const [parent, clinician] = await Promise.all([

@@ -13,7 +13,7 @@ const SLOW_CAMERA = '--use-fake-device-for-media-stream=fps=4';
 
 interface Journey {
   world: World;
-  /** Somebody opens the application. Every screen that they look at has to be accessible. */
+  /** Opens the application for a person. Every screen that they see has to be accessible. */
   arrive(name: string, options?: PersonOptions): Promise<Person>;
   /** The one visit that was made since the journey began; fails when there are more. */
   theNewVisit(): Visit;

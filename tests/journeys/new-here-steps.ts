@@ -1,4 +1,4 @@
-// The steps of somebody new to the practice, on a phone that is set to Spanish.
+// The steps of a patient who is new to the practice, on a phone that is set to Spanish.
 import type { Person } from '../person';
 import { chooseInsurer } from './shared-steps';
 

@@ -8,7 +8,7 @@ const newLink = async (api: RarezeAPIEngine) => {
   return new URL(answer!.data!.visit_link!).searchParams.get('token')!;
 };
 
-/** Somebody who was invited to the visit in progress. */
+/** A guest who was invited to the visit in progress. */
 const newAttendee = async (api: RarezeAPIEngine) => {
   const visitID = known.active;
   await api.inviteVisitAttendee({ visitID, kind: 'email', target: 'guest@example.test' });

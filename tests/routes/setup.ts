@@ -3,7 +3,7 @@ import { RarezeAPIEngine } from '@/api';
 
 export type Person = 'patient' | 'provider' | 'provider2' | 'frontdesk' | 'owner' | 'nobody';
 
-/** Signs somebody else in. */
+/** Signs another person in. */
 type As = (person: Person) => Promise<RarezeAPIEngine>;
 
 /** Who calls, the call, and what comes back: a part of it, or the error. */
