@@ -92,10 +92,12 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           } catch {
             return;
           }
-          // Forced, since the list page is skipped when the list has items.
-          await this.navigateTo(
-            hasAny && isKept ? { page: `${name}Page`, force: true } : { page: following },
-          );
+          const message = this.langTerm('answers_not_kept');
+          await this.navigateTo({
+            // Forced, since the list page is skipped when the list has items.
+            ...(hasAny && isKept ? { page: `${name}Page`, force: true } : { page: following }),
+            ...(!isKept && { toast: { type: 'warning', message } }),
+          });
         }
 
         async saveAnswerAction(hasAny: boolean, removed: readonly string[]): Promise<boolean> {
@@ -106,10 +108,8 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
           };
           const [store, patient] = [this.getStore(), this.getState('patient')];
           const record = store && patient && (await ensureHealthRecord(this, store, patient));
-          const saved = record && (await this.updateHealthDocument(record, change));
-          // The request goes on without the answer, and the clinician asks again.
-          if (!saved) this.showToast({ type: 'warning', message: this.langTerm('answers_not_kept') });
-          return Boolean(saved);
+          // Without a document the request goes on, and the clinician asks again.
+          return Boolean(record && (await this.updateHealthDocument(record, change)));
         }
 
         override render(): ReactNode {
