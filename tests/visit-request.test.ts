@@ -148,7 +148,7 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await patient.reaches('UpcomingVisitPage');
   // Back doesn't leave the application while the next page is on its way.
   await failOnce({ path: '/select_patient', delay: 2000 });
-  await patient.press('homeRequestVisit');
+  await beginRequest(patient);
   await patient.page.locator('iframe[title=Rareze]').waitFor();
   await pressDeviceBack();
   await patient.webUI.getByText('Who is this visit for?').waitFor();
@@ -443,7 +443,8 @@ test('a request that was begun at another practice is taken up there, and only w
   });
   patient = await family();
   await patient.signIn();
-  await patient.press('homeRequestVisit');
+  await patient.pressButton('Menu');
+  await patient.press('resumeVisit');
   await patient.reads('Mateo Delgado · Juniper Children’s Clinic');
 
   cancelBookings();

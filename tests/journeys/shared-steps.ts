@@ -27,7 +27,8 @@ export async function enterChild(person: Person): Promise<void> {
 
 export async function beginRequest(person: Person): Promise<void> {
   await person.reaches('UpcomingVisitPage');
-  await person.press('homeRequestVisit');
+  await person.press(person.all('userProfileButton').or(person.button(/^Men[uú]$/)));
+  await person.press('requestVisit');
 }
 
 export const choosePatient = (person: Person, name: string) =>

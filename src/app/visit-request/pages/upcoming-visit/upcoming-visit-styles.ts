@@ -25,6 +25,5 @@ export const upcomingVisitPageStyles = (baseSheet: StyleSheet) =>
       },
       underWayTexts: { flexGrow: 1, gap: 4 },
       underWayTitle: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_SMALL, color: theme.MAIN_COLOR },
-      requestButton: { paddingVertical: padding * 0.75 },
     };
   }, listPageStyles(baseSheet));

@@ -1,14 +1,6 @@
 import moment from 'moment';
 import { Fragment, type ReactNode } from 'react';
-import { RequestVisitButton } from '@/app/chrome';
-import {
-  AdvancedText,
-  Button,
-  ContainerView,
-  LoadingSpinner,
-  NavigationButtons,
-  PageHeader,
-} from '@/app/kit';
+import { AdvancedText, Button, ContainerView, LoadingSpinner, PageHeader } from '@/app/kit';
 import { needsLocationConfirmation, VisitActions, VisitRow } from '@/app/visits';
 import { getMediaAsset, Image, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
@@ -238,12 +230,6 @@ pageFactory(
               {this.state.visitsUnderWay.map(this.renderVisitUnderWay)}
               {this.renderUpcomingVisits()}
             </ContainerView>
-            <NavigationButtons vertical style={this.style('requestButton')}>
-              <RequestVisitButton
-                testID="homeRequestVisit"
-                onPress={() => this.navigateTo({ flow: 'requestVisit', reset: true })}
-              />
-            </NavigationButtons>
             {this.renderDrawers()}
           </ContainerView>,
         );
