@@ -22,7 +22,7 @@ const PHONE = { width: 412, height: 915, deviceScaleFactor: 1, mobile: false };
 /** Each with a text that shows only once the page has its content; those of the homes are the demonstration's. */
 const STARTS = [
   { subject: 'sign-in page', person: undefined, text: /sign in/i, limit: 3 },
-  { subject: "a patient's home", person: 'patient', text: /Dr\. Amara Osei.*Request Visit/, limit: 5 },
+  { subject: "a patient's home", person: 'patient', text: /Dr\. Amara Osei.*Join Visit/, limit: 5 },
   { subject: "a provider's waiting room", person: 'provider', text: /George Tanaka.*Join Visit/, limit: 5 },
 ];
 
