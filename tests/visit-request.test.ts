@@ -70,7 +70,6 @@ test('a patient asks to be seen now, waits in the call, and answers the survey a
   await signIn();
   await askFor(ELENA);
   await patient.reaches('SelectProviderPage');
-  await failOnce({ path: '/visits.json', isCarriedOut: true });
   await patient.press('seeNow0');
 
   // Back asks about what is typed, and the next press takes up the same visit.

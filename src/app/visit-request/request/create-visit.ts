@@ -1,4 +1,3 @@
-import type { RecordTables } from '@/api';
 import type { ComponentBase } from '@/framework';
 import { langTerm } from '@/language';
 import type { RouteTarget } from '@/navigation';
@@ -46,43 +45,16 @@ interface NewRequest {
   appointment?: { time: string; estimatedDuration: number; athenaAppointmentID?: ID | null };
 }
 
-interface Created {
-  visit: Visit;
-  data: RecordTables;
-}
-
-/** The last request for a visit that got no answer. The service may have made the visit all the same. */
-const makeUnanswered = (): { request?: { documentID: unknown; wish: string } } => ({});
-
-/** The visit of the unanswered request. When it was for another provider, type or time, it is canceled. */
-async function findUnanswered(
+/** Creates the current user's visit of the current type with a health document of its own, and makes it the session's. */
+export async function createRequest(
   worker: RequestWorker,
   store: Store,
-  wish: string,
-): Promise<Created | undefined> {
-  const asked = store.signIn.own(makeUnanswered).request;
-  if (!asked) return undefined;
-  const answer = await worker.rarezeAPI('getScheduledVisitsForPatients', {});
-  const visit = answer?.data.visits.find(
-    (one) => one.health_doc_id === asked.documentID && isVisitPendingSubmission(one),
-  );
-  if (visit && asked.wish === wish) return { visit, data: { visits: [visit] } };
-  if (visit) await worker.rarezeAPI('cancelVisit', { visitID: visit.id });
-  return undefined;
-}
-
-/** Makes the visit at the service, with a health document of its own, and only once. */
-async function createVisit(
-  worker: RequestWorker,
-  store: Store,
-  patient: User,
-  visitType: VisitType,
   { provider, prefersFirstAvailable = false, appointment }: NewRequest,
-): Promise<Created> {
+): Promise<void> {
   const { selectors, getState } = store;
-  const wish = [patient.id, visitType.id, provider.id, appointment?.time].join();
-  const earlier = await findUnanswered(worker, store, wish);
-  if (earlier) return earlier;
+  const patient = selectors.getCurrentUser(getState());
+  const visitType = selectors.getCurrentVisitType(getState());
+  if (!patient || !visitType) throw new Error(langTerm('error_generic_error_message'));
   const record = selectors.getUserHealthRecord(getState(), patient);
   const { insurance } = (await worker.getHealthDocument(record, { force: true })) ?? {};
   const healthDocument = await worker.vozezaAPI('addDocument', {
@@ -91,53 +63,35 @@ async function createVisit(
     vaultAccessToken: patient.vault_access_token ?? selectors.getMasterUser(getState())?.vault_access_token,
     document: { questions: {} },
   });
-  store.signIn.own(makeUnanswered).request = { documentID: healthDocument?.document_id, wish };
-  try {
-    const answer = await worker.rarezeAPI('createVisit', {
-      patient,
-      provider,
-      practiceID: visitType.practice_id ?? '',
-      visitTypeID: visitType.id,
-      prefersFirstAvailable,
-      attachments: [],
-      insurance,
-      aasmState: appointment ? 'unscheduled' : 'unsubmitted',
-      healthDocument,
-      ...appointment,
-    });
-    if (!answer?.visit) throw new Error(langTerm('error_generic_error_message'));
-    return { visit: answer.visit, data: answer.data };
-  } catch (error) {
-    const made = await findUnanswered(worker, store, wish).catch(() => undefined);
-    if (!made) throw error;
-    return made;
-  }
-}
-
-/** Creates the current user's visit of the current type, and makes it the session's. */
-export async function createRequest(worker: RequestWorker, store: Store, request: NewRequest): Promise<void> {
-  const { selectors, getState } = store;
-  const patient = selectors.getCurrentUser(getState());
-  const visitType = selectors.getCurrentVisitType(getState());
-  if (!patient || !visitType) throw new Error(langTerm('error_generic_error_message'));
-  const { visit, data } = await createVisit(worker, store, patient, visitType, request);
+  const answer = await worker.rarezeAPI('createVisit', {
+    patient,
+    provider,
+    practiceID: visitType.practice_id ?? '',
+    visitTypeID: visitType.id,
+    prefersFirstAvailable,
+    attachments: [],
+    insurance,
+    aasmState: appointment ? 'unscheduled' : 'unsubmitted',
+    healthDocument,
+    ...appointment,
+  });
+  if (!answer?.visit) throw new Error(langTerm('error_generic_error_message'));
+  const { visit, data } = answer;
   void store.multiDispatchUpdate({ data });
   void worker.enterSession({ visit: null });
-  const isEntered = await worker.enterSession({
+  await worker.enterSession({
     // Whom the parent chose for this visit, they chose for it alone.
     actsForVisit: true,
     visit: {
       visitID: visit.id,
       obfuscatedID: visit.obfuscated_id,
       patientID: patient.id,
-      providerID: request.provider.id,
+      providerID: provider.id,
       visitTypeID: visitType.id,
       scheduledAt: visit.scheduled_at,
-      prefers_first_available: request.prefersFirstAvailable ?? false,
+      prefers_first_available: prefersFirstAvailable,
     },
   });
-  // A patient who has left the page meanwhile may ask for another visit. The next request then cancels this one.
-  if (isEntered) store.signIn.own(makeUnanswered).request = undefined;
 }
 
 /** The provider whom the service names as the visit type's first available one, loaded into the store. */
