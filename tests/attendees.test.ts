@@ -185,7 +185,7 @@ test('a guest who is removed while the visit loads does not reach the call', asy
   expect(await guest.page.evaluate(() => app.navigationService.getCurrentPage())).toBe('AttendeeDenyPage');
 });
 
-test('an account is asked for its password first, stays signed in when it is denied, and waits on after a reload; links that are broken or too late let nobody in', async () => {
+test('an account is asked for its password first, stays signed in when it is denied, and waits or talks on after a reload; links that are broken or too late let nobody in', async () => {
   const { provider, visitID, link } = await beginVisit();
   const guest = await openGuestDevice(application);
   await giveAddress(guest, `${link}x`, 'ruth@example.test');
@@ -205,6 +205,8 @@ test('an account is asked for its password first, stays signed in when it is den
   await guest.page.goto(link);
   await guest.reaches('AttendeeWaitingPage');
   await decide(provider, visitID, 'allowVisitAttendee');
+  await guest.reaches('VideoChatPage');
+  await guest.page.reload();
   await guest.reaches('VideoChatPage');
 
   await moveVisit(provider, visitID, 'cancel');

@@ -121,9 +121,12 @@ function reachPlace(call: OpenCall): { attendee: Attendee; visit: Visit } {
   return { attendee, visit };
 }
 
-/** A guest is in the visit only while they are allowed to be: the application takes them straight to its call. */
+/** Guests are in the visit while they are allowed to be: a reload leads them back into its call. Their own visit stays. */
 function followPlace(person: User | undefined, { status, visit_id }: Attendee): void {
-  if (person?.role === 'attendee') person.current_visit_id = status === 'allowed' ? visit_id : null;
+  if (!person) return;
+  const isFree = person.role === 'attendee' || !person.current_visit_id;
+  if (status === 'allowed' && isFree) person.current_visit_id = visit_id;
+  else if (status !== 'allowed' && person.current_visit_id === visit_id) person.current_visit_id = null;
 }
 
 function join(call: OpenCall) {

@@ -169,8 +169,11 @@ export function settleCurrentVisits(world: World, visit: Visit): void {
   settle(patient, waiting);
   settle(world.users.get(patient?.creator_user_id), waiting);
   for (const person of world.users.where(({ current_visit_id }) => current_visit_id === visit.id)) {
-    if (isProvider(person)) settle(person, false);
-    if (person.role === 'attendee') settle(person, waiting);
+    const isGuest = world.attendees.find(
+      ({ visit_id, user_id, status }) =>
+        visit_id === visit.id && user_id === person.id && status === 'allowed',
+    );
+    settle(person, waiting && (!isProvider(person) || Boolean(isGuest)));
   }
   settle(world.users.get(visit.preferred_physician_id), talking);
 }
