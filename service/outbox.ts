@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import type { OpenCall } from './core/calls';
 import { both, type Wording } from './core/language';
+import { Refusal } from './core/refusals';
 import type { Stored } from './core/tables';
 import type { World } from './world';
 
@@ -26,8 +27,13 @@ export function send(
   return outboxOf(world).add({ kind: known, to, text, link, created_at: new Date().toISOString() });
 }
 
-/** Sends a new one-time code and answers it. */
+/** Sends a new one-time code and answers it. Whoever has no such number or address would wait for it in vain. */
 export function sendCode(world: World, kind: string, to: string): string {
+  if (!to)
+    throw new Refusal(
+      422,
+      both('There is no number to send a code to.', 'No hay ningún número al que enviar un código.'),
+    );
   const code = String(randomInt(100_000, 1_000_000));
   send(world, kind.toLowerCase(), to, both(`Your code is ${code}.`, `Su código es ${code}.`));
   return code;

@@ -603,7 +603,13 @@ describe('signing in', () => {
       error_codes: ['login-account-temporarily-locked'],
     });
     const { email } = wrong.user;
-    await send('POST /api/v2/password_reset/authenticate', { email, type: 'SMS' });
+    const person = service.world.users.find((one) => one.email === email)!;
+    const number = person['phone_cell'];
+    person['phone_cell'] = null;
+    const sendCode = () => send('POST /api/v2/password_reset/authenticate', { email, type: 'SMS' });
+    expect((await sendCode()).status).toBe(422);
+    person['phone_cell'] = number;
+    await sendCode();
     const outbox = await send('GET /outbox');
     const [, code] = /Your code is (\d+)/.exec(String(outbox.body['text']))!;
     expect((await send('POST /api/v2/password_reset/token/authenticate', { email, token: '0' })).status).toBe(

@@ -104,9 +104,7 @@ pageFactory(
 
       renderMFAOptionType(): ReactNode {
         const options = this.getOptions();
-        const stored = this.state.mfa.optionType.toLowerCase();
-        const chosen = options.find(({ value }) => value === stored) ?? options[0];
-        if (!chosen) return null;
+        if (options.length === 0) return null;
         return (
           <Form ref={this.setFormReference}>
             <GroupRadioButtonField
@@ -116,7 +114,7 @@ pageFactory(
               options={options}
               displayField="label"
               valueField="value"
-              value={chosen.value}
+              value={this.state.mfa.optionType.toLowerCase()}
             />
           </Form>
         );
