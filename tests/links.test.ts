@@ -282,20 +282,23 @@ test.each(['rareze://shutdown', 'rareze://launch?practice=juniper'])(
   },
 );
 
-test('the link of a practice that is new to a patient leads to a visit there', async () => {
-  const patient = await enter(application, 'patient');
-  const path = 'r/juniper/requestVisit/VisitTypePage';
-  await openLink(patient, `https://patient.localhost:${application.service.port}/go/${path}`);
-  await patient.pressButton('I do not want to add insurance');
-  await patient.pressText('Select');
-  await patient.pressText('See Now');
-  await patient.reads('Please confirm');
-  await patient.pressButton('Yes');
-  await patient.reaches('VisitDetailsPage');
-  expect(application.world.visits.all().at(-1)).toMatchObject({
-    ...{ patient_id: patient.userID, practice_id: 15 },
-  });
-});
+test.each(['Elena Marsh', 'Noah Marsh'])(
+  'the link of a practice that is new to a family leads to a visit there, for %s',
+  async (name) => {
+    const parent = await enter(application, 'patient');
+    const patient_id = application.user(name).id;
+    await parent.page.evaluate((currentUserID) => app.enterSession({ currentUserID }), patient_id);
+    const path = 'r/juniper/requestVisit/VisitTypePage';
+    await openLink(parent, `https://patient.localhost:${application.service.port}/go/${path}`);
+    await parent.pressButton('I do not want to add insurance');
+    await parent.pressText('Select');
+    await parent.pressText('See Now');
+    await parent.reads('Please confirm');
+    await parent.pressButton('Yes');
+    await parent.reaches('VisitDetailsPage');
+    expect(application.world.visits.all().at(-1)).toMatchObject({ patient_id, practice_id: 15 });
+  },
+);
 
 test('a link to a visit opens it, wherever the person is in the application', async () => {
   const [first, second] = application.world.visits.where(({ state }) => state === 'completed');

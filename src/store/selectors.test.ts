@@ -30,10 +30,14 @@ test.each([
   ['a parent', {}, 5],
   ['a child who belongs to it', { is_dependent: true, practice_ids: [3, 5] }, 5],
   ['a child of another one', { is_dependent: true, practice_ids: [3] }, 3],
-])('the practice for %s, with number 5 chosen', (_, person, practice) => {
+  ['a child whose parent is new there, too', { is_dependent: true, practice_ids: [3] }, 5, [3]],
+])('the practice for %s, with number 5 chosen', (_, person, practice, practice_ids = [3, 5]) => {
   const { selectors, state } = storeWith({
-    users: [{ id: 2, email: 'a@b.test', primary_practice_id: 3, ...person }],
-    session: { currentUserID: 2, currentPracticeID: 5 },
+    users: [
+      { id: 1, email: 'p@b.test', practice_ids },
+      { id: 2, email: 'a@b.test', primary_practice_id: 3, ...person },
+    ],
+    session: { masterUserID: 1, currentUserID: 2, currentPracticeID: 5 },
   });
   expect(selectors.getCurrentPracticeID(state)).toBe(practice);
 });

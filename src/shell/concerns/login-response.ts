@@ -11,6 +11,7 @@ import {
   isVisitManagerUser,
   type PersonalFilterView,
   type Practice,
+  type Selectors,
   type StorePayload,
   type StoreState,
   type User,
@@ -125,7 +126,8 @@ async function readSession(
   // The account names the practice to which they went over last, perhaps on another device.
   const here = isSettled ? held : findOwnPractice(user, answer?.visit);
   const practiceID = here ?? firstPracticeOf(user);
-  if (!isHeld) Object.assign(session, { currentUserID: user.id, currentPracticeID: practiceID ?? null });
+  const currentUserID = (start === 'moved' && findChosenChild(getState(), selectors, response)) || user.id;
+  if (!isHeld) Object.assign(session, { currentUserID, currentPracticeID: practiceID ?? null });
   const known = goesOn && start === 'resumed' ? selectors.getPractices(getState()) : [];
   tables.push(await readPractices.call(this, user, practiceID, response.data?.users, known));
   if (start === 'resumed') {
@@ -150,6 +152,13 @@ async function readSession(
   const personal_filter_views = [...(merged.personal_filter_views ?? []), ...(await readUnsavedView(user))];
   const data = { ...merged, personal_filter_views, session } as NonNullable<StorePayload>['data'];
   return { data, visit: answer?.visit };
+}
+
+/** The child whose account the person has chosen, where that one can be a patient of the practice just entered. */
+function findChosenChild(state: StoreState, selectors: Selectors, { data }: LoginResponse) {
+  const { currentUserID, currentPracticeID, actsForVisit } = state.data.session;
+  const isPatientHere = !actsForVisit && selectors.getCurrentPracticeID(state) === currentPracticeID;
+  return isPatientHere ? data?.users?.find(({ id }) => id === currentUserID)?.id : undefined;
 }
 
 /** An administrator belongs to none. */

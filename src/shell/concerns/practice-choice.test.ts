@@ -72,6 +72,23 @@ test('from the switch on, everything is for the new practice, for a child too', 
   expect(where()).toEqual({ session: 8, header: '8' });
 });
 
+test('a child stays chosen in a practice that is theirs, and makes way for the parent in another', async () => {
+  const child = { ...CHILD, is_dependent: true, practice_ids: [7] };
+  core.answers['getUser'] = () => ({ current_user: PARENT, data: { users: [PARENT, child] } });
+  await signIn();
+  const getPerson = () => core.app.store.getState().data.session.currentUserID;
+  await core.write({ session: { currentUserID: child.id } });
+  await core.app.changePractice(PRACTICES[1]);
+  expect([getPerson(), where().session]).toEqual([PARENT.id, 8]);
+  // Their own practice shows, but the parent's is still the other one.
+  await core.write({ session: { currentUserID: child.id } });
+  expect(where().session).toBe(7);
+  await core.app.changePractice(PRACTICES[0]);
+  expect(getPerson()).toBe(child.id);
+  await core.write({ session: { currentUserID: PARENT.id } });
+  expect(where()).toEqual({ session: 7, header: '7' });
+});
+
 test('a switch that the service refuses leaves everything with the old practice', async () => {
   await signIn();
   core.answers['updateUser'] = () => {

@@ -24,7 +24,7 @@ export const PracticeChoice = concernFactory<Practices>(
       }
 
       async loadPractice(practiceHandle: string | undefined, showToasts = false) {
-        if (this._keyOf(practiceHandle) === this.currentPracticeHandleKey) {
+        if (this._isChosenShown() && this._keyOf(practiceHandle) === this.currentPracticeHandleKey) {
           // The answer for another one may be on its way.
           this._askForPractice();
           return;
@@ -47,7 +47,8 @@ export const PracticeChoice = concernFactory<Practices>(
         callback?: (error?: unknown) => void,
       ): Promise<PracticeChange> {
         const { selectors, getState } = this.store;
-        if (!practice || practice.id === selectors.getCurrentPracticeID(getState())) return 'done';
+        const isThere = this._isChosenShown() && practice?.id === selectors.getCurrentPracticeID(getState());
+        if (!practice || isThere) return 'done';
         if (!(await this.mayLeave())) return 'unwanted';
         const tell = (type: 'success' | 'error', term: TermKey) => {
           const known = selectors.getPractice(getState(), practice.id);
@@ -109,6 +110,13 @@ export const PracticeChoice = concernFactory<Practices>(
           if (hasGoneOn()) return false;
           throw error;
         }
+      }
+
+      /** False while a parent acts for a child of another practice than the chosen one. */
+      _isChosenShown() {
+        const state = this.store.getState();
+        const { currentPracticeID } = state.data.session;
+        return !currentPracticeID || currentPracticeID === this.store.selectors.getCurrentPracticeID(state);
       }
 
       _keyOf(handle: string | null | undefined) {

@@ -32,11 +32,15 @@ export function getPractice(state: StoreState, practice: Reference<Practice>): P
   return stored ?? (typeof practice === 'object' && practice ? practice : undefined);
 }
 
-/** The chosen practice. A parent who acts for a child who doesn't belong to it works with the child's own. */
+/**
+ * The chosen practice. A parent who acts for a child who doesn't belong to it works with the child's own, unless the
+ * whole family is new to it: its terms count them all in.
+ */
 export function getCurrentPracticeID(state: StoreState) {
   const chosen = state.data.session.currentPracticeID;
   const { is_dependent, practice_ids, primary_practice_id } = getCurrentUser(state) ?? {};
-  const isElsewhere = is_dependent && chosen && practice_ids && !practice_ids.includes(chosen);
+  const isParentThere = chosen && getMasterUser(state)?.practice_ids?.includes(chosen);
+  const isElsewhere = is_dependent && isParentThere && practice_ids && !practice_ids.includes(chosen);
   return isElsewhere ? (primary_practice_id ?? practice_ids[0]) : chosen || primary_practice_id;
 }
 
