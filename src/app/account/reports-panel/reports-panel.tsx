@@ -106,10 +106,7 @@ export const ReportsPanel = componentFactory(
                   <AdvancedText
                     style={this.style('smallText', { color: this.styleProp<string>('MAIN_COLOR') })}
                   >
-                    {this.langTerm('date_at_time', {
-                      date: written.format('L'),
-                      time: written.format('LT'),
-                    })}
+                    {written.format(this.langTerm('date_at_time', { date: 'L', time: 'LT' }))}
                   </AdvancedText>
                 </ContainerView>
               )}

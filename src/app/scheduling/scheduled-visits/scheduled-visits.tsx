@@ -112,10 +112,7 @@ export const ScheduledVisits = componentFactory(
                 {provider.full_name_with_prefix}
               </Text>
               <Text style={this.style('text')}>
-                {this.langTerm('date_at_time', {
-                  date: time.format('L'),
-                  time: time.format('LT'),
-                })}
+                {time.format(this.langTerm('date_at_time', { date: 'L', time: 'LT' }))}
               </Text>
               <Text style={this.style('text')}>{patient?.full_name}</Text>
             </View>

@@ -182,10 +182,7 @@ export const VisitInfoFragment = componentFactory(
       renderIncompleteVisitInfo(visit: Visit): ReactNode {
         if (!visit.finished_at) return null;
         const end = moment(visit.finished_at);
-        const time = this.langTerm('date_at_time', {
-          date: end.format('LL'),
-          time: end.format('LT'),
-        });
+        const time = end.format(this.langTerm('date_at_time', { date: 'LL', time: 'LT' }));
         if (isVisitCanceled(visit)) return this.renderCancellationInfo(time);
         return this.state.showExpireDetails && isVisitExpired(visit) && this.renderExpirationInfo(time);
       }

@@ -77,10 +77,7 @@ pageFactory(
             </AdvancedText>
             <UserCard user={this.state.provider} />
             <AdvancedText style={this.style('headLine')}>
-              {this.langTerm('date_at_time', {
-                date: time.format('MMMM Do YYYY'),
-                time: time.format('LT'),
-              })}
+              {time.format(this.langTerm('date_at_time', { date: 'MMMM Do YYYY', time: 'LT' }))}
             </AdvancedText>
             <AdvancedText style={this.style('text')}>
               {this.langTerm('please_log_in_x_minutes_before_your_visit')}
