@@ -16,6 +16,8 @@ test.each<[LinkFacts, LinkTarget]>([
   [own('launch'), { to: 'page' }],
   [own('navigate', { flow: 'account' }), { to: 'page' }],
   [own('shutdown'), { to: 'unknown' }],
+  [own('test'), { to: 'practice' }],
+  [{ ...own('test'), currentFlow: 'visit' }, { to: 'nothing' }],
   [address('/ui/patient/register'), { to: 'webUI', path: 'patient/register' }],
   [address('/r/north'), { to: 'nothing' }],
   [address('/r/north/invitations/JoinVisitPage'), invitation],

@@ -29,7 +29,8 @@ export function findTarget({ command, params, ...facts }: LinkFacts): LinkTarget
     case 'debug':
       return { to: 'debugging' };
     case 'test':
-      return { to: 'practice' };
+      // A call belongs to its visit's practice.
+      return { to: facts.currentFlow === 'visit' ? 'nothing' : 'practice' };
     case 'auth':
       // Without a page, the sign-in chooses one.
       return { to: params['flow'] || params['page'] ? 'page' : 'signIn' };
