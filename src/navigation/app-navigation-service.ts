@@ -76,9 +76,9 @@ export class AppNavigationService extends NavigationService {
   }
 
   /**
-   * An account that was chosen stays chosen, on the way back, too. Whoever acts for a child only because its visit was
-   * opened goes on to do so on the pages that they open from there, and is themselves again at home. Back to such a
-   * page they act for the child once more.
+   * An account that was chosen stays chosen, on the way back, too. A parent who acts for a child only because
+   * its visit was opened still does on the pages opened from there, but not at home. Going back to such a
+   * page, they act for the child again.
    */
   protected override followPerson(route: RouteInfo, changeType: ChangeType, subject?: Subject): void {
     const app = this.getApp();

@@ -9,9 +9,9 @@ interface Held {
 }
 
 /**
- * A reload leads home. This notes where somebody was who should be there again, until the answered function is
- * called. In the scope "window" it lasts for reloads alone: whoever opens the application anew comes home. The route
- * is written to the device: it must hold no secret.
+ * Has a reload lead to this route in place of home, until the answered function is called. In the scope
+ * "window" it holds for reloads alone, and not when the application is opened anew. The route is written to
+ * the device: it must hold no secret.
  */
 export function holdRoute(userID: number, route: RouteTarget, scope: StorageScope = 'session'): () => void {
   storage.setValue(HELD_ROUTE, { userID, route } satisfies Held, scope).catch(() => undefined);

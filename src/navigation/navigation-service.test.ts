@@ -236,7 +236,7 @@ describe('the way back', () => {
     store.multiDispatchSet({ data: { session: { currentUserID: 2, actsForVisit: false } } });
     await service.navigateBack();
     expect(store.getState().data.session.currentUserID).toBe(1);
-    // Chosen from a list, the same page is about somebody else.
+    // Chosen from a list, the same page is about another patient.
     await service.navigateTo('home/Help');
     workWith(3);
     await visit('A');

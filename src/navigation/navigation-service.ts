@@ -126,7 +126,7 @@ export class NavigationService extends RouteCaptions implements NavigationServic
     this.history = [];
   }
 
-  /** Back leads to nothing that was looked at in somebody else's name, or for another practice. */
+  /** Forgets the pages behind this one, which were opened as another person or for another practice. */
   forgetWay(): void {
     this.stack = [];
     this.resetHistory();
@@ -445,8 +445,8 @@ export class NavigationService extends RouteCaptions implements NavigationServic
   // ---------------------------------------------------------------- limited sessions
 
   /**
-   * Where somebody goes whom a link has let in for one visit, and who has no password: as long as it isn't over they
-   * stay in it, and then they are thanked like a guest.
+   * The page for a patient without a password, whom a link has signed in for one visit: that visit until it
+   * is over, and then the guests' thanks.
    */
   getPageOfLimitedSession(): RouteTarget | undefined {
     const visit = this.store.selectors.getCurrentVisit(this.store.getState());
