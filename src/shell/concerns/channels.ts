@@ -50,7 +50,7 @@ export const ChannelKeeper = concernFactory<Channels>(
         );
         const getHeaders = () => ({
           'X-Target-Host': proxyHost,
-          // The cookie is that of whoever signed in last in this browser, and some browsers keep none.
+          // The cookie may be of a later sign-in in another tab, and some browsers keep none.
           [TOKEN_HEADER_NAME]: engine.getAuthToken(),
         });
         const options = { pusherKey, cluster, host, endpoint, getHeaders };

@@ -131,13 +131,13 @@ export const IntentLinks = concernFactory<IntentURIs>(
         }
       }
 
-      /** False when whoever is signed in stays so, and with what they do. */
+      /** Signs in by the link's token, if it has one. False when the earlier session goes on instead. */
       async _signInByLink({ to }: LinkTarget, params: IntentParams): Promise<boolean> {
         const token = pick(params, ...TOKENS);
         if (to === 'nothing' || to === 'webUI' || !token || token === this.API.rarezeAPI.getAuthToken())
           return true;
         const { dispatch, actions } = this.store;
-        // Somebody else may have typed into the sign-in form, and what it held is remembered of whoever comes in.
+        // The sign-in form may hold another person's entries, which would be remembered as this one's.
         void dispatch(actions.resetUIAuthParams());
         if (!params['nuv']) return this.authWithToken(token, { navigate: to === 'signIn' });
         const open = () => this.openSession({ sessionToken: token }, { start: 'resumed', wasOpen: true });
@@ -234,7 +234,7 @@ export const IntentLinks = concernFactory<IntentURIs>(
       }
 
       async _openPasswordReset(params: IntentParams) {
-        // The address has lost its token, without which nobody can send the form.
+        // The address has lost its token: a reload would lead to a form that can't be sent.
         links.forgetURL();
         const resetPasswordToken = pick(params, ...RESET_TOKENS) ?? null;
         await this.store.multiDispatchUpdate({ data: { session: { resetPasswordToken } } });

@@ -4,7 +4,7 @@ import { listenToPage, preventEventDefault, stopEventImmediatePropagation } from
 import { now } from '@/utils';
 import { concernFactory } from '../concern';
 
-/** Whatever shows that somebody is there. */
+/** The events that show that a person is at the device. */
 const SIGNS_OF_LIFE = 'pointerdown touchmove keydown focusin wheel';
 
 /** Notices that a person is at the device, and answers the Enter key where nothing has the focus. */

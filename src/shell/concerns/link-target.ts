@@ -47,7 +47,7 @@ function findPageOfAddress({ pathname, params, currentFlow, currentToken }: Link
   if (area === 'ui') return { to: 'webUI', path: pathname.slice('/ui/'.length) };
   // Another invitation is another one.
   const isThere = currentFlow === flow && [undefined, currentToken].includes(params['token']);
-  // Nobody is taken out of a visit.
+  // During a visit such a link does nothing.
   return flow && page && !isThere && currentFlow !== 'visit'
     ? { to: 'page', flow, page, practice }
     : { to: 'nothing' };

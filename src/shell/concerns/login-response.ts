@@ -55,8 +55,8 @@ type SessionChanges = Partial<Session> & Record<string, unknown>;
 const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src', 'practice'];
 
 /**
- * Reads all that the first page needs and writes it into the store at once. Answers false when `isOver` tells
- * that nobody waits for this session any more: then nothing is written.
+ * Reads all that the first page needs and writes it into the store at once. Answers false, and writes
+ * nothing, when `isOver` tells that the session is no longer wanted.
  */
 export async function loginResponseHandler(
   this: SignInWorker,

@@ -4,8 +4,8 @@ import { concernFactory } from '../concern';
 import { saveSession } from '../web-ui';
 
 /**
- * Starts the application afresh, where the person is, when something is needed that only its newer build has. What was
- * typed is saved or asked about first, and nobody is taken out of a call without a question.
+ * Restarts the application on the same page when something is needed that only its newer build has. What was
+ * typed is saved or asked about first, and so is leaving a call.
  */
 export const NewBuild = concernFactory<object>(
   'NewBuild',

@@ -146,7 +146,7 @@ test('of a switch that a sign-out overtakes nobody hears any more', async () => 
 
 test.each([
   ['south', 8, 8],
-  // Nobody is counted in before they agree to its terms.
+  // The practice isn't stored as the patient's before they agree to its terms.
   ['west, where they are new,', 9, 7],
 ])('a link into the practice %s leads there, also before the sign-in', async (name, practice, isNoted) => {
   const link = `rareze://navigate?flow=auth&practice=${name.split(',')[0]}`;

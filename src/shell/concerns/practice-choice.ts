@@ -68,8 +68,8 @@ export const PracticeChoice = concernFactory<Practices>(
       }
 
       /**
-       * The one way into a practice, for the sign-in page and for whoever is signed in. False, without a change, when
-       * they have gone on to something else meanwhile.
+       * The one way into a practice, before and after the sign-in. False, without a change, when the person
+       * has gone on to something else meanwhile.
        */
       async _enterPractice(
         wanted: { practiceID: ID } | { practiceHandle: string | undefined },
@@ -97,7 +97,7 @@ export const PracticeChoice = concernFactory<Practices>(
         // Its headers are set at once, and the next request needs no more of it.
         const set = this.setPractice(response);
         try {
-          // Whoever is new to a practice belongs to it once they have agreed to its terms.
+          // A patient who is new to the practice joins it only by agreeing to its terms.
           if (user && id && belongs) {
             const userData = { last_practice_id: id };
             await this.rarezeAPI('updateUser', { user, userData, requiresResponse: false });
@@ -152,7 +152,7 @@ export const PracticeChoice = concernFactory<Practices>(
         if (practice) this._workFor(practice);
         const newPracticeID = practice?.id;
         const oldPracticeID = this.currentPracticeID;
-        // An application of one practice's own keeps that one's logo while nobody is signed in.
+        // An application of one practice's own keeps its logo without a signed-in user.
         const keepsLogo = this.props.practiceHandle && !newPracticeID;
         if (keepsLogo || newPracticeID === (oldPracticeID ?? undefined)) return this._brandingUpdatePromise;
         const change = { newPracticeID, oldPracticeID };

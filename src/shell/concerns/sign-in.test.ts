@@ -12,7 +12,7 @@ let core: Core;
 beforeAll(async () => {
   platformForTests.use();
   core = await mountCore();
-  // Whoever signs in before the sign-in page stands would be led on by it.
+  // A sign-in before the sign-in page has come would be redirected by that page.
   await vi.waitFor(() => expect(core.app.getState('currentRoute')).toBeDefined(), 50_000);
 });
 afterAll(() => core.unmount());

@@ -5,7 +5,7 @@ import { concernFactory } from '../concern';
 
 const VISIT_APPEARS = 'audio/visit-appears-notification-sound.mp3';
 
-/** Plays the application's sounds. One that can't be heard keeps nobody from working. */
+/** Plays the application's sounds. A failure is only logged. */
 export const SoundPlayer = concernFactory<Sounds>(
   'SoundPlayer',
   ({ Parent }) =>

@@ -97,7 +97,7 @@ export const StartUp = concernFactory<Operations>(
         if (!this.canUpdateState()) return;
         // A connection brings itself up to date.
         this.initializePusher();
-        // Whoever needs a page asks again, and is told.
+        // Loaded ahead: a page that is needed is asked for again, and a failure is shown then.
         this.loadPages().catch((error) => console.log('The pages could not be loaded:', error.cause));
       }
 
