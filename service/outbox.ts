@@ -27,7 +27,7 @@ export function send(
   return outboxOf(world).add({ kind: known, to, text, link, created_at: new Date().toISOString() });
 }
 
-/** Sends a new one-time code and answers it. Whoever has no such number or address would wait for it in vain. */
+/** Sends a new one-time code and answers it. Refused without a number or address to send it to. */
 export function sendCode(world: World, kind: string, to: string): string {
   if (!to)
     throw new Refusal(

@@ -34,7 +34,7 @@ const arrangeVisit = (name: string, visit: Pick<Visit, 'state'> & Partial<Visit>
     reason: { name: 'reason', label: 'What brings you in today?', response: 'Cough' },
   });
 
-/** Whoever has nothing booked is led from the sign-in to the request that they have begun. */
+/** Cancels all bookings: without one, the sign-in leads to the request that was begun. */
 function cancelBookings(): void {
   for (const visit of application.world.visits.where(({ state }) => state === 'scheduled'))
     visit.state = 'canceled';
@@ -492,7 +492,7 @@ test('a type without a choice of provider makes one visit, also when it is chose
   for (const id of [GENERAL, SKIN])
     Object.assign(application.world.visitTypes.get(id) ?? {}, { force_first_available: true });
   Object.assign(application.user(ELENA), { card: { id: 1, last4: '4242', kind: 'Visa' } });
-  // Twenty types that nobody offers any more stand before all others but one.
+  // Twenty types that are no longer offered come before all others but one.
   const { visitTypes } = application.world;
   const others = visitTypes.where(({ id }) => id !== GENERAL);
   for (const { id } of others) visitTypes.remove(id);

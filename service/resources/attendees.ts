@@ -48,8 +48,8 @@ function addAttendee(world: World, visit: Visit, email: string): Attendee {
 }
 
 /**
- * The place of whoever answers an invitation. A text message can't tell whom it reaches: somebody with a name here comes
- * as themselves, not as a stranger, and at the patient's number the patient, whatever address they give.
+ * The attendee record of the person who answers an invitation. An invitation by text message names no person:
+ * a known user joins as themselves, and at the patient's number the patient does, whatever address is given.
  */
 function findPlace(world: World, visit: Visit, invited: Attendee | undefined, email: string): Attendee {
   const guest = world.users.get(invited?.user_id);
@@ -67,7 +67,7 @@ const attendeeFacts = (user: User): Fields => {
   return { id, first_name, last_name, full_name, email, phone_cell };
 };
 
-/** Tells both sides of the call about somebody who was invited. */
+/** Tells both sides of the call about a guest. */
 function tellSides(world: World, attendee: Attendee, event: string): void {
   const visit = world.visits.get(attendee.visit_id)!;
   const user = world.users.get(attendee.user_id)!;
@@ -209,7 +209,7 @@ export const attendeeRoutes: Routes = {
     if (!visit) throw new Refusal(404, 'This invitation is not valid.', 'invalid-user-membership');
     assertRunning(visit);
     const { id, user_id, token } = findPlace(world, visit, place, email);
-    // Whoever has a password is asked for it next, under the address that it belongs to.
+    // A guest with a password is asked for it next, under the address that it belongs to.
     const address = world.accounts.get(user_id)?.password ? world.users.get(user_id)!.email : email;
     const encoded = Buffer.from(address).toString('base64');
     return { data: { success: true, membership_id: id, visit_id: visit.id, token, email: encoded } };
