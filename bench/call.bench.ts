@@ -14,6 +14,8 @@ const SLOWNESS = 4;
 const SETTLING_MS = 3000;
 const WATCHING_MS = 10_000;
 const CALLS = 20;
+/** By then the browser has compiled the code of a call, which takes memory, too. */
+const COMPILED_AFTER = 5;
 
 /** Answers the function that opens a page with nothing but the script of `call-page.ts`. */
 async function prepareBarePages(browser: Browser, address: string) {
@@ -123,12 +125,15 @@ export async function run() {
     await join();
     const frames = await countFrames(patient.page, `video[data-identity^="${provider.userID}_"]`);
     await leaveVisit(patient);
-    const afterFirst = await readMemory(patient.page);
-    for (let call = 1; call < CALLS; call += 1) {
-      await join();
-      await leaveVisit(patient);
-    }
-    const afterAll = await readMemory(patient.page);
+    const comeAndGo = async (from: number, to: number) => {
+      for (let call = from; call < to; call += 1) {
+        await join();
+        await leaveVisit(patient);
+      }
+      return readMemory(patient.page);
+    };
+    const onceCompiled = await comeAndGo(1, COMPILED_AFTER);
+    const afterAll = await comeAndGo(COMPILED_AFTER, CALLS);
 
     return [
       { figure: 'from connect to the first remote frame, against a bare pair', ratio: firstFrame, limit: 2 },
@@ -138,9 +143,9 @@ export async function run() {
         limit: 1.11,
       },
       {
-        figure: `memory after ${CALLS} calls, against that after the first`,
-        ratio: afterAll / afterFirst,
-        limit: 1.1,
+        figure: `memory after ${CALLS} calls, against that after ${COMPILED_AFTER}`,
+        ratio: afterAll / onceCompiled,
+        limit: 1.05,
       },
     ];
   } finally {
