@@ -1,4 +1,5 @@
 // Serves the application and its local service on one port; with --dev, with hot reload.
+import { rmSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { buildApart } from './build.mjs';
 import { needNode, stop, tool } from './say.mjs';
@@ -27,7 +28,11 @@ await assertPortIsFree();
 const { register } = await tool('tsx/esm/api');
 register();
 try {
-  if (!dev) await buildApart(`port-${port}`);
+  if (!dev) {
+    const built = await buildApart(`port-${port}`);
+    process.once('exit', () => rmSync(built, { recursive: true, force: true }));
+    for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit());
+  }
   const { startService } = await import('../service/index.ts');
   const service = await startService({ port, dev });
   console.log(service.welcome);
