@@ -334,6 +334,8 @@ test('a developer who was let in runs a command, and reads what it answers', asy
     await page.getByText('Yes', { exact: true }).click();
     expect(await answer).toBe('["harbor"]');
   } finally {
+    // A browser keeps a spare connection, which closing would wait for.
+    http.closeAllConnections();
     await host.close();
   }
 });
