@@ -1,10 +1,14 @@
-import moment from 'moment';
-import { en_US, es_MX, langTerm } from '@/language';
+import moment, { type Moment } from 'moment';
+import { en_US, es_MX, getLocale, langTerm } from '@/language';
 import type { TemplateQuestion, TemplateResponse, User } from '@/store';
 import { get, guessBooleanFromString, noe } from '@/utils';
 import { decodeQuotes } from '../document/chart-document';
 
 const DATE_FORMATS: Record<string, string> = { date: 'MM/DD/YYYY', datetime: 'MM/DD/YYYY hh:mma' };
+
+/** A Spanish note spells the month: colleagues who read English would take "05/12/2026" for the 12th of May. */
+const formatInNote = (date: Moment, format: string) =>
+  date.format(getLocale() === 'es_MX' ? format.replace('MM/DD/YYYY', 'LL') : format);
 
 const labelOf = ({ config }: TemplateQuestion, answer: 'yes' | 'no') =>
   config?.[`${answer}_label`] || langTerm(answer);
@@ -35,13 +39,13 @@ function getFieldValue(question: TemplateQuestion, given: unknown): { response: 
     return { response, value: isUnworded ? response : config?.[`${answer}_output`] };
   }
   if (kind === 'checkbox') return { response: given, value: given === true ? langTerm('yes') : given };
-  if (kind === 'date' || kind === 'datetime') {
-    const text =
-      given instanceof Date || moment.isMoment(given) ? moment(given).format(DATE_FORMATS[kind]) : given;
-    return { response: text, value: text };
+  const format = kind && DATE_FORMATS[kind];
+  if (format && (given instanceof Date || moment.isMoment(given))) {
+    const date = moment(given);
+    return { response: date.format(format), value: formatInNote(date, format) };
   }
   if (kind === 'esignature')
-    return { response: given, value: given && `${given}\n${moment().format('MM/DD/YYYY h:mm A')}` };
+    return { response: given, value: given && `${given}\n${formatInNote(moment(), 'MM/DD/YYYY h:mm A')}` };
   return { response: typeof given === 'string' ? decodeQuotes(given) : given, value: given };
 }
 

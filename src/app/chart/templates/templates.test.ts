@@ -1,4 +1,5 @@
-import { describe, expect, test, vi } from 'vitest';
+import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import { setLocale } from '@/language';
 import { isOwnSignature, readTemplateForm, toFormValue } from './template-answers';
 import { compileDustTemplate, fillSignatureLine } from './template-text';
 
@@ -69,6 +70,23 @@ test('answers are stored by their labels, go into the text by their outputs, and
     true,
     '03/09/2026',
     '&quot;dull&quot;',
+    'Amara Osei',
+  ]);
+});
+
+test.each([
+  ['en', '12/05/2026', '12/05/2026 03:30pm', /^Amara Osei\n\d\d\/\d\d\/\d{4} /],
+  ['es', '5 de diciembre de 2026', '5 de diciembre de 2026 03:30pm', /^Amara Osei\n\d+ de [a-z]+ de \d{4} /],
+])('dates in a note in the language "%s" read "%s"', (language, day, time, signature) => {
+  setLocale(language);
+  onTestFinished(() => void setLocale('en'));
+  const date = new Date(2026, 11, 5, 15, 30);
+  const questions = ['date', 'datetime', 'esignature'].map((kind) => ({ kind, config: { name: kind } }));
+  const { variables, responses } = readTemplateForm(questions, [date, date, 'Amara Osei']);
+  expect(variables).toEqual({ date: day, datetime: time, esignature: expect.stringMatching(signature) });
+  expect(responses.map(({ response }) => response)).toEqual([
+    '12/05/2026',
+    '12/05/2026 03:30pm',
     'Amara Osei',
   ]);
 });
