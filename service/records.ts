@@ -4,7 +4,8 @@ import type { Fields, Stored } from './core/tables';
 // The records as they are kept, which is how the application reads them, with the members that the
 // service itself relies on. Members that only the application reads are left open.
 
-export type Role = 'patient' | 'physician' | 'advocate' | 'owner' | 'visit_manager' | 'attendee';
+export type Role =
+  'patient' | 'physician' | 'advocate' | 'scheduler' | 'owner' | 'visit_manager' | 'attendee';
 
 export interface Address extends Stored {
   line1: string;

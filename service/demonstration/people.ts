@@ -12,7 +12,8 @@ export const ACCOUNTS = [
   ['provider2@example.test', 'a second provider, in a visit'],
   ['frontdesk@example.test', 'the front desk'],
   ['owner@example.test', 'the owner of the practice'],
-  ['manager@example.test', 'a visit manager, who sees no patients'],
+  ['manager@example.test', 'a visit manager, who holds no calls'],
+  ['scheduler@example.test', 'a scheduler, who books for others at a desk'],
   ['locked@example.test', 'a locked account'],
   ['family@example.test', 'a parent of three, in two practices'],
   ['clinician@example.test', 'a provider in the same two'],
@@ -98,5 +99,6 @@ export function addPeople(world: World, practice: Practice): People {
   const locked = add('Peter', 'Hale', 'locked', { gender: 'male' });
   world.accounts.get(locked.id)!.locked = true;
   add('Nina', 'Sorensen', 'manager', { role: 'visit_manager' });
+  add('Ingrid', 'Holm', 'scheduler', { role: 'scheduler' });
   return { elena, noah, lily, george, sofia, hannah, marcus, amara, daniel, priya, tomas };
 }
