@@ -55,7 +55,6 @@ export const updatePersonalFilterView = mainRoute({
     API_VERSION: 3,
     data: { name, data, area, default: Boolean(isDefault) },
   }),
-  mayBeEmpty: true,
   mutator: mutateFastJSONResponse,
 });
 

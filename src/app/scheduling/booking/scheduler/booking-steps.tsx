@@ -49,8 +49,6 @@ interface BookingStepsState extends Choices {
   /** The first day of the month that the calendar shows. */
   startDate?: Moment;
   appointmentTimes: readonly string[];
-  /** The open times of the month that shows could not be read. */
-  hasFailed?: boolean;
 }
 
 const schedulerFields = ['patient', 'visitType', 'location', 'provider', 'date', 'time'] as const;
@@ -352,7 +350,7 @@ export const BookingSteps = mixinFactory(
         const times = await this.getProviderSchedule(user, startDate);
         if (times) {
           const appointmentTimes = replaceMonth([], startDate, times);
-          this._restartAtProvider({ selectedProvider: user, startDate, appointmentTimes, hasFailed: false });
+          this._restartAtProvider({ selectedProvider: user, startDate, appointmentTimes });
           this.moveFocusTo('date');
         } else if (times === null) {
           // The field must never name another provider than the one who would be booked.
@@ -369,7 +367,7 @@ export const BookingSteps = mixinFactory(
         // After a failure the month shows the times that are known of it.
         const known = this.state.appointmentTimes;
         const appointmentTimes = times ? replaceMonth(known, startDate, times) : known;
-        this.setState({ startDate, appointmentTimes, hasFailed: !times });
+        this.setState({ startDate, appointmentTimes });
       }
 
       onSelectDate(day: Moment | null): void {
