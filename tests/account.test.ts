@@ -141,13 +141,17 @@ test('a child is added, a card saved, and all of one’s notifications are chang
   ]);
 });
 
-test('an allergy is saved, also when the patient signs out right after the press', async () => {
+test('allergies that are typed one after the other are saved, also when the patient signs out right after the press', async () => {
   const patient = await openTab('patient', 'desktop', 'allergies');
   await patient.press('editMedicalRecord');
   await patient.type('listInput', 'Latex');
+  await patient.page.keyboard.press('Enter');
+  await patient.page.keyboard.type('Peanuts');
   await signOutAfter(patient, 'saveChanges', 'PATCH', '/documents/');
   await patient.reaches('LoginPage');
-  expect(application.healthRecordOf('Elena Marsh')).toMatchObject({ phh: { allergies_general: ['Latex'] } });
+  expect(application.healthRecordOf('Elena Marsh')).toMatchObject({
+    phh: { allergies_general: ['Peanuts', 'Latex'] },
+  });
 });
 
 test('a changed password signs in', async () => {

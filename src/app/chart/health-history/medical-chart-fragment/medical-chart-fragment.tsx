@@ -167,7 +167,8 @@ export const MedicalChartFragment = componentFactory(
         const text = this.getState('newItem', '').trim();
         if (text) {
           this.addItem(text);
-          this.getReference<{ blur(): void }>('inputField')?.blur();
+          // A phone's keyboard covers the list. At a desk, the next entry is typed at once.
+          if (this.isMobileView) this.getReference<{ blur(): void }>('inputField')?.blur();
         }
         return false;
       }
