@@ -155,12 +155,16 @@ describe('the answer to a chart question', () => {
     expect(onTextChange.mock.lastCall?.[0]).toMatchObject({ value: '#SYS', template: { id: 1 } });
   });
 
-  it('has a template behind the search for it, and then offers all of them again', async () => {
-    await start(draw(''));
-    await type(getInput('Plan'), '#norm');
+  it.each([
+    ['', '#norm', 'All normal.'],
+    ['Rest.', '#normRest.', 'Rest. All normal.'],
+  ])('over "%s" takes a template in place of the search "%s"', async (before, search, text) => {
+    await start(draw(before));
+    await type(getInput('Plan'), `#${before}`);
+    await type(getInput('Plan'), search);
     expect(readOptions()).toEqual(['Normal']);
     await pressID('option-normal');
-    expect([data(), readOptions()]).toEqual([{ plan: '#norm All normal.' }, []]);
+    expect([data(), readOptions()]).toEqual([{ plan: text }, []]);
     await pressID('templates');
     expect(readOptions().length).toBeGreaterThan(1);
   });

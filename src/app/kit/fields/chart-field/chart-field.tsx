@@ -66,6 +66,9 @@ export const ChartField = componentFactory(
       /** The texts that have stood here since the field took the focus. */
       readonly _textsSinceFocus = new Set<string>();
 
+      /** What stood here when a "#" was put in front of it to search the templates. */
+      _textBeforeSearch = '';
+
       override resolveProps(...args: Parameters<InstanceType<typeof Parent>['resolveProps']>): this['props'] {
         return { ...super.resolveProps(...args), displayField: 'label', valueField: 'id' };
       }
@@ -124,8 +127,16 @@ export const ChartField = componentFactory(
 
       override getOptions() {
         const { chartValue, fastSearch } = this.state;
-        const search = fastSearch ? chartValue.slice(1).toLowerCase() : '';
+        const answer = this._getAnswerBesideSearch();
+        const search = fastSearch ? chartValue.slice(1, chartValue.length - answer.length).toLowerCase() : '';
         return this.memoize(this._buildOptions, this._getTemplates(), search);
+      }
+
+      /** What was typed to find a template is no part of the answer. */
+      _getAnswerBesideSearch(): string {
+        const { chartValue, fastSearch } = this.state;
+        if (!fastSearch) return chartValue;
+        return chartValue.endsWith(this._textBeforeSearch) ? this._textBeforeSearch : '';
       }
 
       getTemplateOutput(template: AnswerTemplate | undefined): string {
@@ -146,10 +157,13 @@ export const ChartField = componentFactory(
 
       override async onMenuItemClick(event: unknown, item: MenuItem | FieldOption): Promise<void> {
         const template = this._findTemplate(item.value);
-        const value = [this.state.chartValue, this.getTemplateOutput(template)].filter(Boolean).join(' ');
+        const value = [this._getAnswerBesideSearch(), this.getTemplateOutput(template)]
+          .filter(Boolean)
+          .join(' ');
         const pick = { ...this._describe(event), template, value };
         if ((await this.callProvidedCallback('onTemplateSelected', [pick])) === false) return;
         this._setText(value);
+        this.setState({ fastSearch: false });
         super.onMenuItemClick(event, item);
       }
 
@@ -159,7 +173,7 @@ export const ChartField = componentFactory(
       }
 
       override onIconPress(event?: unknown): unknown {
-        // After a pick, the text that begins with "#" would filter all templates away.
+        // A note may begin with "#", too. Whoever asks for the list gets all of it.
         if (!this.state.popupVisible) this.setState({ fastSearch: false });
         if (!this.props.questionResponse?.generated_from_dynamic_template_id) return super.onIconPress(event);
         preventEventDefault(event);
@@ -174,6 +188,7 @@ export const ChartField = componentFactory(
         const { chartValue, fastSearch } = this.state;
         // The input shows what is typed by itself. Only the list of templates and an empty line look different.
         this._setText(text, fastSearch || !text || !chartValue);
+        if (!fastSearch) this._textBeforeSearch = text === `#${chartValue}` ? chartValue : '';
         if (fastSearch ? !text : text.startsWith('#')) this.toggleFastSearch(!fastSearch);
         this.callProvidedCallback('onTextChange', [this._describe(event)]);
       }
