@@ -6,6 +6,7 @@ import {
   type ChatSession,
   isAttendeeUser,
   isPatientOrAttendeeUser,
+  isSchedulerUser,
   isVisitCalledOff,
   isVisitManagerUser,
   isVisitPendingSubmission,
@@ -72,7 +73,7 @@ export class PracticeChannel extends ChannelBase {
       const user = selectors.getCurrentUser(state);
       if (selectors.getVisit(state, visit_id)) return false;
       if (!isPatientOrAttendeeUser(user) && isUnsent(event)) return true;
-      if (isVisitManagerUser(user)) return false;
+      if (isVisitManagerUser(user) || isSchedulerUser(user)) return false;
       // Those of the whole family, also while a parent acts for a child.
       const own = [...selectors.getGuarantorAndDependents(state), user].map((person) => person?.id);
       if (!isPatientOrAttendeeUser(user)) return Boolean(provider_id) && !own.includes(provider_id!);

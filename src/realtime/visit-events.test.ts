@@ -17,9 +17,10 @@ import { UserChannel } from './user-channel';
 const VISIT = { id: 10, obfuscated_id: 'v10', patient_id: 2, practice_id: 9, state: 'submitted', vtime: 1 };
 const NURSE = { id: 5, email: 'n@x.test', role: 'advocate' };
 const MANAGER = { id: 6, email: 'm@x.test', role: 'owner' };
+const SCHEDULER = { id: 7, email: 's@x.test', role: 'scheduler' };
 
 function open(userID: number, visits: object[] = [VISIT]) {
-  const users = [PROVIDER, PATIENT, CHILD, NURSE, MANAGER];
+  const users = [PROVIDER, PATIENT, CHILD, NURSE, MANAGER, SCHEDULER];
   const world = createTestApplication(userID, { visits, users });
   const channel = new TestChannel('north_notification_channel');
   new PracticeChannel(asChannel(channel), channel.name, noClient, world.app);
@@ -65,6 +66,7 @@ describe('whom an event concerns', () => {
       true,
     ],
     ['an owner: a visit for anybody', 6, { ...event, provider_id: 8 }, true],
+    ['a scheduler: a visit for anybody', 7, { ...event, provider_id: 8 }, true],
   ])('%s', async (_, userID, data, isRead) => {
     const { app, channel } = open(userID);
     channel.send('visitStateChanged', data);
