@@ -1,6 +1,7 @@
 import { spawnSync } from 'node:child_process';
 import { accessSync, constants, existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
+import { stop } from './say.mjs';
 
 const WINDOWLESS = 'chromium-headless-shell';
 
@@ -19,7 +20,8 @@ function onPath(names) {
 
 function findNamed() {
   const chosen = process.env.CHROMIUM;
-  return chosen && existsSync(chosen) ? chosen : undefined;
+  if (chosen && !existsSync(chosen)) stop(`CHROMIUM names a file that doesn't exist: ${chosen}`);
+  return chosen || undefined;
 }
 
 /** The browser that people have, or undefined. */

@@ -29,6 +29,7 @@ const { register } = await tool('tsx/esm/api');
 register();
 try {
   if (!dev) {
+    console.log('Building the application …');
     const built = await buildApart(`port-${port}`);
     process.once('exit', () => rmSync(built, { recursive: true, force: true }));
     for (const signal of ['SIGINT', 'SIGTERM']) process.once(signal, () => process.exit());
