@@ -3,7 +3,16 @@ import { expect, it } from 'vitest';
 import { DataStore, type Visit } from '@/store';
 import { isChartDue, listSideBarTabs } from './side-bar-tabs';
 
-const IDS = { physician: 1, patient: 2, attendee: 3, colleague: 4, scheduler: 5, neighbour: 6, child: 7 };
+const IDS = {
+  physician: 1,
+  patient: 2,
+  attendee: 3,
+  colleague: 4,
+  scheduler: 5,
+  neighbour: 6,
+  child: 7,
+  visit_manager: 8,
+};
 const ROLES: Record<string, string> = { colleague: 'physician', neighbour: 'patient', child: 'patient' };
 
 async function listTabs(
@@ -65,6 +74,7 @@ it.each<[keyof typeof IDS, Partial<Visit> | null, string, string]>([
   ['colleague', { state: 'completed' }, HOME, 'summary profile attachments chart eprescribe chat'],
   ['physician', { state: 'scheduled' }, HOME, 'summary profile attachments chart scheduler chat'],
   ['scheduler', { state: 'scheduled' }, HOME, 'summary profile attachments scheduler chat'],
+  ['visit_manager', { state: 'scheduled' }, HOME, 'summary profile attachments scheduler chat'],
   ['patient', { state: 'scheduled' }, HOME, 'summary profile attachments chat'],
   [
     'physician',

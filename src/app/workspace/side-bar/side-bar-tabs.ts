@@ -5,9 +5,9 @@ import {
   canChartVisit,
   isAttendeeUser,
   isHistoricalVisit,
+  isPatientOrAttendeeUser,
   isPatientUser,
   isProviderUser,
-  isSchedulerUser,
   isVisitActive,
   type PreferenceName,
   type Selectors,
@@ -67,7 +67,7 @@ export function listSideBarTabs(state: StoreState, selectors: Selectors): SideBa
       mode === 'scheduled' &&
       canSchedule &&
       !isQuickEntry &&
-      (isProvider || isSchedulerUser(user)) &&
+      !isPatientOrAttendeeUser(user) &&
       selectors.getCurrentSidebarSubMode(state) !== 'VisitHistoryPage',
     chat: selectors.getVisitTypePreference(
       state,
