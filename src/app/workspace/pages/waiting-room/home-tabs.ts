@@ -1,5 +1,5 @@
 import type { TermKey } from '@/language';
-import { isAdvocateUser, isProviderUser, isSchedulerUser, type User } from '@/store';
+import { isAdvocateUser, isSchedulerUser, roleCheckerFactory, type User } from '@/store';
 
 /** In the order of their buttons, by the name that the parameter `areaMode` has for them. */
 export const HOME_TABS = {
@@ -18,7 +18,10 @@ export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
 const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
-export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !isProviderUser(user);
+const hasOtherStaffRole = roleCheckerFactory(/^(physician|scheduler|visit_manager|owner|admin)$/i);
+
+/** Whether the front desk is all of the person's work. */
+export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !hasOtherStaffRole(user);
 
 export function getFirstHomeTab(user: User | undefined): HomeTabID {
   if (isSchedulerUser(user)) return 'appointments';
