@@ -1,4 +1,3 @@
-import { isProviderUser } from '../helpers/user-roles';
 import { filterEmptyUser } from '../helpers/users';
 import { getModelID, mapToArray, type Reference, recordAt } from '../read-table';
 import type { Practice } from '../records/practices';
@@ -21,7 +20,7 @@ export const getMasterUser = (state: StoreState) => recordAt(state.data.users, g
 
 export function getProvider(state: StoreState, provider: Reference<User>): User | undefined {
   const user = getUser(state, provider);
-  return isProviderUser(user) ? user : undefined;
+  return user?.role === 'physician' ? user : undefined;
 }
 
 export const getPractices = createSelector('data.practices', (practices) => mapToArray(practices));
