@@ -304,7 +304,8 @@ export const PharmacySearchFragment = componentFactory(
                 tooltip={this.langTerm('filters')}
                 size={this.styleProp('ICON_SIZE_SMALL')}
                 containerStyle={this.style('filterButton')}
-                onPress={() => this.setState({ displayFilterModal: !displayFilterModal })}
+                // A name counts only while its field is shown.
+                onPress={() => this.setState({ displayFilterModal: !displayFilterModal, pharmacyName: '' })}
               />
             </View>
             {displayFilterModal && (
