@@ -84,6 +84,19 @@ function showOutbox({ world }: OpenCall) {
   });
 }
 
+const showNoSite = open(() =>
+  drawPage(
+    {
+      title: 'Rareze',
+      body: `<p class="lead">${both(
+        'The local service has no pages for administration and analytics.',
+        'El servicio local no tiene páginas de administración ni de análisis.',
+      )}</p>`,
+    },
+    404,
+  ),
+);
+
 export const webUIRoutes: Routes = {
   'GET root /ui/patient/intake/select_patient': signedInPage(selectPatient),
   'GET root /ui/patient/intake/review_details': signedInPage(reviewDetails),
@@ -97,4 +110,6 @@ export const webUIRoutes: Routes = {
     return new Response(null, { status: 302, headers: { location: target } });
   }),
   'GET root /outbox': open(showOutbox),
+  'GET root /admin/*': showNoSite,
+  'GET root /analyze/*': showNoSite,
 };
