@@ -45,7 +45,7 @@ const OWN = {
   policy_holder_dob: '04/12/1986',
 };
 const NAME = { first_name: 'Ann', last_name: 'Lee' };
-const FORM = { ...NAME, dob: '1986-04-12', address: { zip: '04103' } };
+const FORM = { ...NAME, dob: '1986-04-12', address: { zip: '041031234' } };
 
 async function showScreen(insurance: Insurance) {
   const updateUser = vi.fn(async ({ userData }: { userData: UserData }) => ({
@@ -62,7 +62,7 @@ async function showScreen(insurance: Insurance) {
         ...{ insurance_enabled: true, vault_health_doc_id: 'doc' },
       },
     ],
-    addresses: [{ id: 5, zip: '04103' }],
+    addresses: [{ id: 5, zip: '04103-1234' }],
     phi: [{ id: 'doc', vaultID: 'vault', document: { insurance } }],
     session: { currentUserID: 1, masterUserID: 1 },
   });
@@ -79,7 +79,7 @@ async function showScreen(insurance: Insurance) {
 it.each<[string, Insurance, UserData, Insurance[], boolean]>([
   ['the holder’s last name alone', OWN, { last_name: 'Moor' }, [{ policy_holder_last_name: 'Moor' }], true],
   ['the ZIP code', OWN, { ...FORM, address: { zip: '04101' } }, [], true],
-  ['the phone', OWN, { ...FORM, phone_cell: '2075550100' }, [], false],
+  ['the phone and the hyphen of the ZIP code', OWN, { ...FORM, phone_cell: '2075550100' }, [], false],
   [
     'the name of a spouse',
     { ...OWN, relationship_to_patient: 'spouse' },

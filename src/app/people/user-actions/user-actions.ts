@@ -51,6 +51,9 @@ interface Host {
   updateInsuranceDataAction(...args: never[]): Promise<unknown>;
 }
 
+/** Records hold "04103-1234" or "041031234". */
+const toDigits = (zip: string | null | undefined) => zip?.replace('-', '');
+
 /** Changes a user's own record, and keeps the time zone and a patient's insurance in step with it. */
 export const UserActions = mixinFactory(
   'UserActions',
@@ -103,7 +106,8 @@ export const UserActions = mixinFactory(
           isPatientUser(user) && this.state.isInsuranceRequired && options.verifyInsurance !== false;
         await this.runAction({ name: 'updateUser', awaiting }, user!, changes);
         const hasDeviated = isInsured && (await this._renamePolicyHolder(user!, changes, awaiting));
-        const hasMoved = isInsured && data.address !== undefined && data.address?.zip !== zip;
+        const hasMoved =
+          isInsured && data.address !== undefined && toDigits(data.address?.zip) !== toDigits(zip);
 
         const willNavigate = showSuccessToast && (hasDeviated || hasMoved);
         if (willNavigate)

@@ -57,13 +57,15 @@ it('keeps what is being typed when the address is loaded again, and takes anothe
   expect(address()).toMatchObject({ city: 'Salem', zip: '97302' });
 });
 
-it('shows a ZIP code with its hyphen, stored or typed, and gives it out without', async () => {
+it('shows a ZIP code with its hyphen, and gives out that of a changed address without', async () => {
   await start({ value: { ...HOME, zip: '97301-1234' } });
   expect(getInput('Zip Code').value).toBe('97301-1234');
   const check = async (zip: string) => {
     await act(() => form.current!.validate());
     expect(address()).toMatchObject({ zip });
   };
+  await check('97301-1234');
+  await type(getInput('City'), 'Bend');
   await check('973011234');
   await type(getInput('Zip Code'), '97302-5678');
   await check('973025678');

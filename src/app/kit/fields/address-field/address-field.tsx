@@ -118,11 +118,13 @@ export const AddressField = componentFactory(
         if (!areObjectsEqualShallow(value, previous)) super.onPropUpdated_value(value, previous, initial);
       }
 
+      /** An address that nobody has changed is given out as it is stored: another ZIP code would count as a change. */
       override value(value?: unknown, options: ValueOptions = {}): unknown {
         const result = super.value(value, options);
-        return value === undefined && isPlainObject(result) && result.zip
-          ? { ...result, zip: toPlainZIP(result.zip) }
-          : result;
+        if (value !== undefined || !isPlainObject(result) || !result.zip) return result;
+        return areObjectsEqualShallow(result, this.getDefaultValue())
+          ? result
+          : { ...result, zip: toPlainZIP(result.zip) };
       }
 
       getAddress(): AddressValue {
