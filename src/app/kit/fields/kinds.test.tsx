@@ -41,6 +41,13 @@ it.each(['(800) 555-0100 ext. 20', '+18005550100'])(
   },
 );
 
+it('a telephone number of more than ten digits on file can be typed anew to its end', async () => {
+  await start(<PhoneField caption="Phone" value="525512345678" />);
+  await type(getInput('Phone'), '525-512-3456');
+  await blur(getInput('Phone'));
+  expect(getInput('Phone').maxLength).toBe(-1);
+});
+
 describe('typed texts', () => {
   type Step = [typed: string, shown: string, value: unknown];
   const cases: [ComponentType<Record<string, unknown>>, object, Step[], string][] = [

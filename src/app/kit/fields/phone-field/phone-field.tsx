@@ -20,7 +20,7 @@ export const PhoneField = componentFactory(
         autoComplete: 'tel-national',
       };
 
-      /** Only a typed "+" tells that more than ten digits will come. */
+      /** In an empty field only a typed "+" tells that more than ten digits will come. */
       override value(value?: unknown, options: ValueOptions = {}): unknown {
         const hasCountryCode = options.userInitiated
           ? /^\s*\+(?!\s*1)/.test(String(value))
@@ -31,7 +31,9 @@ export const PhoneField = componentFactory(
 
       override getTextFieldProps(...args: Parameters<InstanceType<typeof Parent>['getTextFieldProps']>) {
         const props = super.getTextFieldProps(...args);
-        return this.state.hasCountryCode ? { ...props, maxLength: undefined } : props;
+        const onFile = groupPhoneDigits(splitPhoneNumber(String(this.props.value ?? '')).number);
+        const isLong = this.state.hasCountryCode || onFile.length > FORMATTED_LENGTH;
+        return isLong ? { ...props, maxLength: undefined } : props;
       }
 
       override formatValue(value: unknown, direction: FormatterMode, options: FormatOptions): unknown {
