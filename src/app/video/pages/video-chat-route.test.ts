@@ -8,7 +8,7 @@ const COLLEAGUE = { id: 4, role: 'physician' };
 const SCHEDULER = { id: 5, role: 'scheduler' };
 const GUEST = { id: 6, role: 'patient' };
 
-const ON_A_PHONE = { isMobile: true, byLink: false, fromLobby: false, hasAgreed: false };
+const ON_A_PHONE = { isMobile: true, byLink: false, fromLobby: false, hasAgreed: false, hasHome: true };
 const BY_LINK = { byLink: true };
 const AGREED = { byLink: true, hasAgreed: true };
 const FROM_LOBBY = { fromLobby: true };
@@ -19,8 +19,12 @@ test.each([
   [PATIENT, 'impending', BY_LINK, 'ask'],
   [PATIENT, 'impending', AGREED, 'begin_impending'],
   [PATIENT, 'impending', { patient: CHILD }, 'begin_impending'],
+  [PATIENT, 'scheduled', BY_LINK, 'home'],
+  [PATIENT, 'scheduled', { patient: CHILD }, 'home'],
+  [PATIENT, 'scheduled', { hasHome: false }, 'enter'],
   [PATIENT, 'completed', BY_LINK, 'passOn'],
   [PATIENT, 'expired', { isMobile: false }, 'passOn'],
+  [GUEST, 'scheduled', {}, 'enter'],
   [GUEST, 'impending', FROM_LOBBY, 'enter'],
   [PROVIDER, 'submitted', {}, 'enter'],
   [PROVIDER, 'submitted', BY_LINK, 'ask'],

@@ -9,6 +9,7 @@ import {
   isVisitImpending,
   isVisitOver,
   isVisitPatientWaiting,
+  isVisitScheduled,
   type User,
   type Visit,
 } from '@/store';
@@ -49,16 +50,20 @@ interface Arrival {
   fromLobby: boolean;
   /** The person has said yes to camera and microphone. */
   hasAgreed: boolean;
+  /** A session for this visit alone has no other page. */
+  hasHome: boolean;
 }
 
 /**
  * What comes before the call page: nothing, the question whether to join, or the step with which the person joins.
  * Without that step patient and provider would wait for each other. "passOn" leads to the page after the call.
  */
-export function findWayIn(arrival: Arrival): 'enter' | 'ask' | 'passOn' | VisitTransition {
-  const { visit, user, patient, isMobile, byLink, fromLobby, hasAgreed } = arrival;
+export function findWayIn(arrival: Arrival): 'enter' | 'ask' | 'home' | 'passOn' | VisitTransition {
+  const { visit, user, patient, isMobile, byLink, fromLobby, hasAgreed, hasHome } = arrival;
   // A provider's desk shows the summary of a visit that is over in the place of the call.
   if (!visit || (isVisitOver(visit) && (isMobile || isPatientUser(user)))) return 'passOn';
+  // Before check-in time nobody comes, and nothing leads out of the call. The home page says when it can be joined.
+  if (hasHome && isVisitScheduled(visit) && areOfOneFamily(user, patient)) return 'home';
   if (byLink && !hasAgreed) return 'ask';
   if (areOfOneFamily(user, patient)) return isVisitImpending(visit) ? 'begin_impending' : 'enter';
   // No provider begins a visit by a reload alone.
@@ -81,10 +86,13 @@ async function comeIn(args: RouteHookArguments, isMobile: boolean, hasAgreed = f
     byLink: app?.getLeadingLink() === 'outside',
     fromLobby: navigationService.getCurrentPage() === 'VideoLobbyPage',
     hasAgreed,
+    hasHome: !selectors.getCurrentSessionScopes(state)?.length,
   });
   switch (way) {
     case 'enter':
       return undefined;
+    case 'home':
+      return home;
     case 'passOn':
       await turnToVisitPatient(args);
       return NEXT_ROUTE;
