@@ -91,6 +91,7 @@ const ON_A_PHONE: ControlSituation = {
   isAttendee: false,
   hasPermissions: true,
   hidePatientEndCall: false,
+  isAlone: false,
   refreshingPatient: false,
   sipEnabled: true,
   sipActive: false,
@@ -103,6 +104,7 @@ test.each<[Partial<ControlSituation>, string]>([
   [{ isProvider: true }, 'disableVideo disableMic flipCamera endCall'],
   [{ currentUserAttendee: { muteVideo: true, muteAudio: true } }, 'enableVideo enableMic endCall'],
   [{ hasPermissions: false, hidePatientEndCall: true }, 'blockedVideo blockedMic'],
+  [{ hasPermissions: false, hidePatientEndCall: true, isAlone: true }, 'blockedVideo blockedMic endCall'],
   [
     { isMobileView: false, isAttendee: true, enableVideoInsightsOverlay: true },
     'showStats disableVideo disableMic endCall',

@@ -102,6 +102,7 @@ export interface ControlSituation {
   isAttendee: boolean;
   hasPermissions: boolean;
   hidePatientEndCall: boolean;
+  isAlone: boolean;
   refreshingPatient: boolean;
   sipEnabled: boolean;
   sipActive: boolean;
@@ -129,7 +130,8 @@ export function chooseControls(now: ControlSituation): ControlName[] {
     hasProviderTools && now.sipEnabled && isActive && (now.sipActive ? 'disconnectSip' : 'startSip'),
     hasProviderTools && (now.refreshingPatient ? 'refreshPatientDisabled' : 'refreshPatient'),
     hasProviderTools && isVisitActiveOrPending(now.visit) && 'requeuePatient',
-    isActive && !now.hidePatientEndCall && 'endCall',
+    // A patient whose provider is gone has no other way out.
+    isActive && (now.isAlone || !now.hidePatientEndCall) && 'endCall',
     'moreButton',
   ];
   return controls.filter((name) => name !== false);

@@ -69,17 +69,19 @@ async function openCall(viewer: number, state: string, view: 'phone' | 'desktop'
 }
 
 test.each([
-  [PATIENT, 'submitted', true],
-  [PATIENT, 'pending', false],
-  [PATIENT, 'active', false],
-  [PROVIDER, 'submitted', true],
-  [PROVIDER, 'pending', true],
-  [PROVIDER, 'active', false],
-  [GUEST, 'pending', true],
-])('user %i, whose visit is %s, reads whom they wait for: %s', async (viewer, state, isWaiting) => {
+  [PATIENT, 'submitted', 'Your provider'],
+  [PATIENT, 'pending', undefined],
+  [PATIENT, 'active', undefined],
+  [PROVIDER, 'submitted', 'Patient'],
+  [PROVIDER, 'pending', 'Patient'],
+  [PROVIDER, 'active', undefined],
+  [GUEST, 'submitted', 'Your provider'],
+  [GUEST, 'pending', 'Patient'],
+])('user %i, whose visit is %s, reads whom they wait for: %s', async (viewer, state, name) => {
   await openCall(viewer, state);
   await pass();
-  expect(Boolean(find('pending-controls'))).toBe(isWaiting);
+  const text = find('pending-controls')?.textContent;
+  expect(text?.match(/^Waiting for (.+) to join the call\./)?.[1]).toBe(name);
 });
 
 test('a patient can cancel again where the provider has begun the visit and doesn’t come', async () => {

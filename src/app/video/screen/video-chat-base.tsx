@@ -27,7 +27,6 @@ import { VideoNavigationBar } from './navigation-bar/video-navigation-bar';
 import { VisitSummaryModal } from './visit-summary-modal/visit-summary-modal';
 
 interface LayoutState {
-  isAlone: boolean;
   sideBarIsOpen: boolean;
   forbidPatientCancellations: boolean;
   /** The tab that the navigation bar is asked to open. */
@@ -47,7 +46,6 @@ export const VideoChatBase = componentFactory(
           ...super.resolveState(context),
           ...this.own({
             ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
-            isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
             sideBarIsOpen: state.ui.sideBarIsOpen,
             forbidPatientCancellations: Boolean(
               selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
@@ -128,14 +126,16 @@ export const VideoChatBase = componentFactory(
       // ---------------------------------------------------------------- what lies over them
 
       renderPendingControls(): ReactNode {
-        const { isPatient, patient, provider, forbidPatientCancellations } = this.state;
-        const full_name = isPatient
+        const { visit, isPatient, isAttendee, patient, provider, forbidPatientCancellations } = this.state;
+        // Until the visit begins, a guest waits for the provider, too: the patient is there.
+        const lacksProvider = isAttendee ? isVisitSubmitted(visit) : isPatient;
+        const full_name = lacksProvider
           ? provider?.full_name_with_prefix || this.langTerm('your_provider', '{^term}')
           : patient?.full_name || this.langTerm('patient');
         const isBusy = this.isWaiting('requeueVisit', 'endVisit');
         return (
           <View style={this.style('waitingBar')} testID="pending-controls">
-            <UserAvatar user={isPatient ? provider : patient} size="small" />
+            <UserAvatar user={lacksProvider ? provider : patient} size="small" />
             <AdvancedText style={this.style('waitingText')} role="status">
               {this.langTerm('waiting_for_provider_to_join_call', { full_name })}
             </AdvancedText>

@@ -16,6 +16,7 @@ import { OwnMedia } from './own-media';
 import { PhoneCall } from './phone-call';
 
 interface ControlsState {
+  isAlone: boolean;
   controlsVisible: boolean;
   /** The desktop's "more" menu is open. */
   popupVisible: boolean;
@@ -43,6 +44,7 @@ export const CallControls = mixinFactory(
               popupVisible: false,
               enableVideoInsightsOverlay: false,
             }),
+            isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
             hidePatientEndCall:
               selectors.isCurrentUserAPatient(state) &&
               selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
