@@ -10,17 +10,19 @@ const find = (testID: string) => document.querySelector<HTMLElement>(`[data-test
 const getTabs = () =>
   [...document.querySelectorAll('[role=tab]')].map((tab) => tab.getAttribute('aria-label'));
 
-async function showBar(role: 'patient' | 'physician', chat_enabled = true) {
+async function showBar(role: 'patient' | 'physician', chat_enabled = true, hasCharting = true) {
   const frame = await showInApplication();
   close = frame.close;
   await frame.store.multiDispatchUpdate({
     data: {
       users: [{ id: 1, role, email: 'one@example.test' }],
+      practices: [{ id: 12, handle: 'north' }],
+      preferences: [{ owner_type: 'Practice', owner_id: 12, name: 'charting_enabled', value: hasCharting }],
       visit_types: [{ id: 5, chat_enabled }],
       visits: [
         { id: 9, visit_type_id: 5, [role === 'patient' ? 'patient_id' : 'preferred_physician_id']: 1 },
       ],
-      session: { currentUserID: 1, visit: { visitID: 9 } },
+      session: { currentUserID: 1, currentPracticeID: 12, visit: { visitID: 9 } },
     },
   });
   const onViewClosed = vi.fn();
@@ -43,10 +45,11 @@ async function showBar(role: 'patient' | 'physician', chat_enabled = true) {
 }
 
 test.each([
-  ['patient', true, ['Chat. This visit has unread messages', 'Attendees']],
-  ['physician', false, ['Attendees', 'Features']],
-] as const)('a %s, chat %s, has the tabs %j', async (role, hasChat, tabs) => {
-  await showBar(role, hasChat);
+  ['patient', true, true, ['Chat. This visit has unread messages', 'Attendees']],
+  ['physician', false, true, ['Attendees', 'Features']],
+  ['physician', false, false, ['Attendees']],
+] as const)('a %s, chat %s, charting %s, has the tabs %j', async (role, hasChat, hasCharting, tabs) => {
+  await showBar(role, hasChat, hasCharting);
   expect(getTabs()).toEqual(tabs);
 });
 

@@ -80,7 +80,9 @@ export const VideoNavigationBar = componentFactory(
             }),
             chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
             enableDrawerChart:
-              !selectors.isCurrentUserAPatient(state) && !selectors.isCurrentUserAParticipant(state),
+              Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')) &&
+              !selectors.isCurrentUserAPatient(state) &&
+              !selectors.isCurrentUserAParticipant(state),
           }),
         };
       }
