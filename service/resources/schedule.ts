@@ -38,10 +38,11 @@ function reachProvider({ world, params, data }: Call): User {
   return provider;
 }
 
-/** Providers keep their own schedule; the practice's other staff keep everybody's. */
-function assertKeeps({ user, params }: Call, provider: User): void {
-  const keeps = worksAt(user, params['id']) && (user.role !== 'physician' || user.id === provider.id);
-  if (!keeps) throw new Refusal(403, 'forbidden');
+/** Providers keep their own schedule. Owners keep everybody's, and so do all staff where the practice lets them. */
+function assertKeeps({ world, user, params }: Call, provider: User): void {
+  const isOpen = world.practices.get(params['id'])?.['allow_availability_provider_search'] === true;
+  const keeps = isOpen || user.role === 'owner' || user.id === provider.id;
+  if (!keeps || !worksAt(user, params['id'])) throw new Refusal(403, 'forbidden');
 }
 
 /** A time on the clock that a series keeps: the practice's, else the provider's, else the one it was written in. */
