@@ -202,9 +202,15 @@ describe('two people', () => {
   it('lists the next appointment first, whichever was booked first', async () => {
     const provider = await signIn('provider@example.test');
     const { body } = await provider.send('GET /api/v3/visits?status=scheduled');
-    const times = list(body).map((visit) => String((visit['attributes'] as Fields)['scheduled_at']));
-    expect(times.length).toBeGreaterThan(1);
-    expect(times).toEqual(times.toSorted());
+    const appointments = (await provider.send('GET /api/v2/scheduling/visits')).body['scheduled'] as Fields[];
+    expect(new Set(appointments.map(({ aasm_state }) => aasm_state))).toEqual(
+      new Set(['scheduled', 'impending']),
+    );
+    for (const visits of [list(body).map(({ attributes }) => attributes as Fields), appointments]) {
+      const times = visits.map(({ scheduled_at }) => String(scheduled_at));
+      expect(times.length).toBeGreaterThan(1);
+      expect(times).toEqual(times.toSorted());
+    }
   });
 
   it('asks for no signature under a canceled visit', async () => {
@@ -295,6 +301,18 @@ describe('rights', () => {
     for (const one of family) one.address_id = null;
     await parent.send(`POST /api/v2/users/${parent.id}/addresses`, { address: home });
     expect(cities()).toEqual(['Bangor', 'Bangor', 'Bangor', 'Bangor']);
+  });
+
+  it('keeps the coordinates of an address until it is another place', async () => {
+    const patient = await signIn('patient@example.test');
+    const home = { line1: '82 Cove Road', city: 'Portland', state: 'ME', zip: '04103' };
+    const change = async (changes: object) => {
+      const id = Number(patient.user['address_id']);
+      await patient.send(`PUT /api/v2/addresses/${id}`, { address: { ...home, ...changes } });
+      return service.world.addresses.get(id)?.latitude;
+    };
+    expect(await change({ line2: 'Apt 4' })).toBe(43.6831);
+    expect(await change({ line1: '4 Mill Street' })).toBeNull();
   });
 
   it('keeps other people’s records, visits, vaults and channels from a patient', async () => {

@@ -86,7 +86,9 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
     );
   }
   const known = call.world.addresses.get(id);
-  const { latitude = known?.latitude, longitude = known?.longitude } = sent;
+  // Coordinates belong to a place: those of the former one would mislead the search for pharmacies.
+  const hasMoved = PARTS.some(([name]) => text(sent[name]) !== known?.[name]);
+  const { latitude, longitude }: Fields = hasMoved ? sent : { ...known, ...sent };
   const address = {
     ...sent,
     id: undefined,

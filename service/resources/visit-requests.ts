@@ -338,17 +338,19 @@ export const visitRequestRoutes: Routes = {
   },
 };
 
-/** The scheduled visits with their people, in the lists of their states. */
+/** The scheduled visits with their people. The first list has all that are booked: its order is the one shown. */
 function scheduledVisits(call: Call, matching: Visit[], total?: number) {
   const { world, user, data } = call;
   const { shown: visits, meta } = page(matching, data, total);
   const people = new Set(visits.flatMap((visit) => sides(call, visit)));
-  const inState = (state: VisitState) =>
-    visits.filter((visit) => visit.state === state).map((visit) => ({ ...visit, aasm_state: visit.state }));
+  const inState = (...states: VisitState[]) =>
+    visits
+      .filter(({ state }) => states.includes(state))
+      .map((visit) => ({ ...visit, aasm_state: visit.state }));
   return {
-    scheduled: inState('scheduled'),
+    scheduled: inState('scheduled', 'impending'),
     scheduling: [],
-    impending: inState('impending'),
+    impending: [],
     unsubmitted: inState('unsubmitted'),
     unscheduled: inState('unscheduled'),
     users: [...people].map((person) => nestedUser(world, person, user)),
