@@ -13,7 +13,7 @@ import {
 } from '@/app/kit';
 import type { FormData, ResolveContext, Values } from '@/framework';
 import { pageFactory, type RouteHookArguments } from '@/navigation';
-import type { Address, ID, Practice, User } from '@/store';
+import { type Address, type ID, isOwnerUser, type Practice, type User } from '@/store';
 import { accountPath } from '../../hand-over';
 import { columnPageStyles } from '../page-styles';
 
@@ -46,7 +46,7 @@ function ownsPractice({ state, selectors }: RouteHookArguments): boolean {
   return user !== undefined && selectors.getCurrentPractice(state)?.owner_id === user.id;
 }
 
-/** The practice's name, phone, type and address, for its owner. */
+/** The practice's name, phone, type and address, for its owners. */
 pageFactory(
   columnPageStyles,
   'PracticeInfoPage',
@@ -168,7 +168,9 @@ pageFactory(
       sideMenuItem: sideMenuItem(
         ({ isProvider, isOwner }) => isProvider && isOwner && { order: 60, icon: 'fal-fa-building' },
       ),
-      shouldMount: (args) => args.direction === 'back' || ownsPractice(args),
+      // A practice names one owner, and can have several.
+      shouldMount: ({ direction, state, selectors }) =>
+        direction === 'back' || isOwnerUser(selectors.getCurrentUser(state)),
       next: { flow: 'providerHome', page: 'WaitingRoomPage', reset: true },
     },
     onboarding: {
