@@ -228,6 +228,12 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await event.waitFor({ state: 'detached' });
 });
 
+test('a scheduler, whose home begins with the appointments, moves them and can’t reassign them', async () => {
+  const scheduler = await enter(application, 'scheduler', { device: 'desktop' });
+  await scheduler.finds('rescheduleVisit0');
+  expect(await scheduler.all(/^reassignVisit/).count()).toBe(0);
+});
+
 test('a provider books a follow-up during a call, for the patient of that call', async () => {
   const provider = await sitDown();
   await provider.reads('George Tanaka');

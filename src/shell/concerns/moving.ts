@@ -118,8 +118,8 @@ export const Moving = concernFactory<Operations>(
         if (isNew) {
           this._browserHistory.push({ ...place, params: urlParams });
           this._partsAhead = [];
-          this._showPart(urlParams);
         }
+        this._showPart(urlParams);
         this._writeAddress(isNew);
       }
 
