@@ -48,7 +48,8 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
     logoContainer: {
       position: 'absolute',
       zIndex: 200,
-      mobile: { top: (padding * 2) / 3, left: padding / 2 },
+      // Below the bars of the connection's quality, and above the own picture.
+      mobile: { top: padding, left: padding / 2 },
       desktop: { top: padding * 1.2, left: padding, filter: 'drop-shadow(0 0 1px rgba(0, 0, 0, 0.8))' },
     },
     // Between the logo and the mark of a poor connection, and above the desktop's controls.
@@ -176,7 +177,7 @@ export const videoChatBaseStyles = rarezeStyleFactory((theme) => {
       overflow: 'hidden',
       borderRadius: theme.DEFAULT_BORDER_RADIUS * 2,
     },
-    popupMenuIcon: { color: theme.MAIN_COLOR, fontSize: theme.FONT_SIZE_LARGE },
+    popupMenuIcon: { color: theme.MAIN_COLOR, fontSize: theme.FONT_SIZE_XMEDIUM },
     popupMenuCaption: { color: theme.FONT_ASPHALT },
 
     networkWarningContainer: { right: 0, bottom: padding * (theme.IS_MOBILE ? 3.5 : 0.875) },

@@ -6,7 +6,7 @@ export interface ControlButton {
   testID?: string;
   icon: string;
   tooltip: TermKey;
-  /** Marks a state that the person should not forget: muted, sharing, on the telephone. */
+  /** Marks a state that the person should not forget: muted or sharing. */
   toggled?: 'red' | 'yellow';
 }
 
@@ -72,7 +72,6 @@ export const CONTROL_BUTTONS = {
     testID: 'disconnectSip',
     icon: 'fal-fa-phone',
     tooltip: 'end_phone_call',
-    toggled: 'yellow',
   },
   refreshPatient: {
     eventID: 'resetPatientConnection',

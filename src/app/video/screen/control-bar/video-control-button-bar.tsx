@@ -42,7 +42,7 @@ export const VideoControlButtonBar = componentFactory(
               name === 'endCall' && 'endCallIcon',
               name === 'refreshPatientDisabled' && 'disabledIcon',
             )}
-            activeOpacity={0.7}
+            activeOpacity={1}
             onPress={() => this.props[name]?.()}
           />
         );

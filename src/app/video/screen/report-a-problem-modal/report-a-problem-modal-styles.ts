@@ -27,7 +27,7 @@ export const reportAProblemModalStyles = rarezeStyleFactory((theme) => {
       ...theme.FONT_REGULAR,
       color: theme.FONT_MAKO,
       fontSize: theme.FONT_SIZE_XSMALL,
-      marginLeft: 28,
+      marginLeft: 25,
       paddingBottom: padding / 3,
     },
     submitButton: { alignSelf: 'center', marginTop: padding * 0.75, mobile: { width: '90%' } },
