@@ -121,8 +121,6 @@ export const getCurrentTimezone = () => findZone(detectTimeZone());
 
 /** Whether to ask a user if their time zone is still right. */
 export function shouldFireTZDialogForUser(user: User | null | undefined): boolean {
-  // Dates show in the account holder's zone, also while they act for a child.
-  if (user?.is_dependent) return false;
   if (!user?.timezone) return true;
   return !user.has_overridden_timezone && user.timezone !== detectTimeZone();
 }
