@@ -220,10 +220,10 @@ export const supplement = {
     award_in_year: 'en',
     call_not_opened: 'No pudimos conectarle a esta visita. Revise su conexión e inténtelo de nuevo.',
     cancel_reason_not_saved: 'No pudimos guardar el motivo de la cancelación de esta visita.',
-    chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este expediente.',
+    chart_changes_refused: 'Sus últimos cambios no se guardaron: otro usuario editó este gráfico.',
     chart_not_saved_yet:
       'Sus notas aún no se han guardado. Seguiremos intentándolo: deje la aplicación abierta.',
-    chart_not_signed_by_you: 'Usted no firmó estas notas: otro usuario editó este expediente.',
+    chart_not_signed_by_you: 'Usted no firmó estas notas: otro usuario editó este gráfico.',
     chart_is_signed: 'Se ha firmado mientras tanto.',
     chart_signed_meanwhile:
       'Se firmó antes de que estas notas se guardaran. Permanecen aquí hasta que salga, para que pueda copiarlas en un apéndice.',
@@ -241,7 +241,7 @@ export const supplement = {
     expand: 'Ampliar',
     availability_not_loaded: 'No pudimos cargar la disponibilidad.',
     override_patient_location: 'Cambiar la ubicación',
-    visit_under_way: 'Consulta en curso',
+    visit_under_way: 'Visita en curso',
     guest_without_visit:
       'Con este correo electrónico usted ha sido invitado a una visita. Para solicitar una propia, cree una cuenta de paciente.',
     go_to_home_page: 'Ir a la página de inicio',
@@ -249,7 +249,7 @@ export const supplement = {
     health_list_unnamed: 'Sí, pero sin indicar cuáles todavía',
     answers_not_kept: 'No pudimos guardar sus respuestas. Dígaselas a su proveedor, por favor.',
     health_record_missing:
-      'No pudimos guardar su respuesta: no hay un expediente de salud para ella. Comuníquese con su consultorio.',
+      'No pudimos guardar su respuesta: no hay un registro de salud para ella. Comuníquese con su consultorio.',
     health_record_not_loaded: 'No pudimos cargar esta parte del historial de salud.',
     increase: 'Aumentar',
     item_is_already_in_list: '{item} ya está en la lista',
@@ -309,8 +309,8 @@ export const supplement = {
     sign_in_as_name: '¿Iniciar sesión como {name}?',
     link_signs_in_name:
       'Este enlace inicia la sesión de {name}. Se cerrará la sesión de {current} en este dispositivo.',
-    current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la consulta en la que está.',
-    join_visit_of_name: '¿Unirse a la consulta de {name}?',
+    current_visit_not_loaded: 'Ha iniciado sesión, pero no pudimos cargar la visita en la que está.',
+    join_visit_of_name: '¿Unirse a la visita de {name}?',
     visit_of_name: 'Visita de {name}',
     patient_has_no_upcoming_visits_with_you: 'El paciente no tiene próximas visitas con usted',
     camera_will_be_on: 'Se encenderán su cámara y su micrófono.',
@@ -351,7 +351,7 @@ export const supplement = {
       'Al enviar, confirmo que estos datos son correctos y acepto que me atiendan por video.',
     visit_started_by_colleague: 'Otro proveedor ya inició esta visita.',
     visit_not_canceled: 'No pudimos cancelar su visita.',
-    visit_changed_in_review: 'Esta consulta ha cambiado desde que la revisó. Revísela de nuevo.',
+    visit_changed_in_review: 'Esta visita ha cambiado desde que la revisó. Revísela de nuevo.',
     visit_not_submitted:
       'No pudimos enviar su solicitud. Sus respuestas están guardadas: revíselas e inténtelo de nuevo.',
     visit_was_rescheduled:
@@ -364,8 +364,8 @@ export const supplement = {
       'El paciente quedó registrado, pero no pudimos guardar su dirección, que aún falta.',
     chat_message_not_sent: 'La visita terminó antes de que enviara su mensaje del chat. No se envió.',
     chat_not_loaded: 'No pudimos cargar todos los mensajes de este chat.',
-    prescriptions_not_loaded: 'No pudimos cargar las recetas de esta consulta.',
-    visit_history_not_loaded: 'No pudimos cargar las consultas anteriores.',
+    prescriptions_not_loaded: 'No pudimos cargar las prescripciones de esta visita.',
+    visit_history_not_loaded: 'No pudimos cargar las visitas anteriores.',
     contact_name: 'Comuníquese con {name}',
     not_on_file: 'No registrada: {name}',
     where: '¿Dónde?',
@@ -381,18 +381,19 @@ export const supplement = {
     prescription_amounts: 'Surtir {quantity}, Resurtidos {refills}',
     prescription_goes_to: 'Se envía a {pharmacy}',
     prescriptions_maybe_not_sent:
-      'Es posible que las recetas no se hayan enviado. Abra esa visita y revíselas.',
+      'Es posible que las prescripciones no se hayan enviado. Abra esa visita y revíselas.',
     prescription_failed_without_reason: 'El servicio no indicó el motivo.',
     prescriptions_outdated:
-      'No pudimos cargar las recetas más recientes; es posible que esta lista no esté al día.',
+      'No pudimos cargar las prescripciones más recientes; es posible que esta lista no esté al día.',
     text_was_cut: 'El texto se recortó: caben {count} caracteres como máximo. Revíselo.',
     prescriptions_changed_in_review:
-      'Las recetas o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',
-    prescriptions_gone_in_review: 'Estas recetas se enviaron o se eliminaron en otro lugar mientras tanto.',
+      'Las prescripciones o la farmacia han cambiado mientras tanto. Revíselas de nuevo.',
+    prescriptions_gone_in_review:
+      'Estas prescripciones se enviaron o se eliminaron en otro lugar mientras tanto.',
     prescription_changed_elsewhere: 'Un colega la ha cambiado mientras tanto. Cancele y ábrala de nuevo.',
     prescription_summary_not_saved:
-      'La receta se guardó, pero no pudimos anotar su frecuencia y dosis en el expediente de la consulta.',
-    favorite_not_saved: 'La receta se guardó, pero es posible que falte en sus favoritos.',
+      'La prescripción se guardó, pero no pudimos anotar su frecuencia y dosis en el registro de la visita.',
+    favorite_not_saved: 'La prescripción se guardó, pero es posible que falte en sus favoritos.',
     trigger_not_answered:
       '{url} no respondió, pero es posible que haya recibido la información. Compruébelo allí antes de volver a enviarla.',
     physician: 'Médico',
