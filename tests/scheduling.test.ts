@@ -5,7 +5,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { changeState } from '../service/visits/states';
 import { runFreshApplication } from './fixture';
 import type { Person } from './person';
-import { enter } from './shortcuts';
+import { enter, listens } from './shortcuts';
 
 const PRACTICE_ZONE = 'America/New_York';
 const PROVIDER_ZONE = 'America/Chicago';
@@ -228,10 +228,38 @@ test('staff book a visit, move it, find it by week, month and day, and cancel it
   await event.waitFor({ state: 'detached' });
 });
 
-test('a scheduler, whose home begins with the appointments, moves them and can’t reassign them', async () => {
+test('a scheduler sees what others book, moves it, and keeps a colleague’s availability', async () => {
   const scheduler = await enter(application, 'scheduler', { device: 'desktop' });
-  await scheduler.finds('rescheduleVisit0');
+  await scheduler.finds(/^rescheduleVisit/);
   expect(await scheduler.all(/^reassignVisit/).count()).toBe(0);
+
+  await listens(scheduler);
+  const time = moment.tz(PROVIDER_ZONE).add(4, 'days').hour(12).startOf('hour').toISOString();
+  const visit = application.arrangeVisit('Marcus Lee', { state: 'unscheduled', scheduled_at: time });
+  changeState(application.world, visit, 'scheduled');
+  await scheduler.reads('Marcus Lee');
+  // The latest appointment is the last one.
+  await scheduler.press(/^rescheduleVisit/);
+  await scheduler.press('editAppointment');
+  await scheduler.press('scheduleAppointmentTime');
+  await scheduler.press(scheduler.page.getByTestId(/^timeSlot/).first());
+  await scheduler.press('scheduleAppointment');
+  await scheduler.reads('Visit has been successfully updated.');
+  expect(visit.scheduled_at).not.toBe(time);
+
+  const colleague = application.user('provider2');
+  const blocks = application.world.own('schedule_blocks');
+  for (const { id } of blocks.all()) blocks.remove(id);
+  await scheduler.pressText('Ingrid Holm');
+  await scheduler.pressText('My Account');
+  await scheduler.press('availabilitySection');
+  await scheduler.paste('availabilityCalendarSelectProvider', 'Whitlock');
+  await scheduler.pressText(/Daniel Whitlock/);
+  await scheduler.press('availabilityCalendarNextWeek');
+  await drag(scheduler, [3, 7], [3, 8]);
+  await scheduler.pressText('Allow scheduled visits');
+  await written(scheduler, () => scheduler.press('eventWindowSave'));
+  expect(blocks.all()).toMatchObject([{ user_id: colleague.id, schedulable: true }]);
 });
 
 test('a provider books a follow-up during a call, for the patient of that call', async () => {
