@@ -369,7 +369,6 @@ test('the identity check offers only the contacts that were just loaded', async 
   const body = { success: true, data: [{ patientid: 77, auth: { email: 'someone@example.test' } }] };
   await application.control('faults', { path: 'match_data', status: 200, body, times: 1 });
   await goTo(patient, 'enrollment', 'MFARequestCodePage');
-  await patient.pressText(/^Send me a email/);
   await patient.press('sendMFACode');
   await patient.reaches('MFAConfirmCodePage');
   expect(await received('POST', '/integrations/authenticate')).toEqual([expect.stringContaining('email')]);

@@ -72,8 +72,8 @@ pageFactory(
         const { currentMFAUser, mfa } = this.state;
         await this.runTransitionAction('sendCode', currentMFAUser!.id, mfa.data.patientid, optionType);
         await this.runTransitionAction('updateMFAOptionType', optionType);
-        const message = this.langTerm('authentication_code_sent_successfully');
-        await this.navigateNext({ toast: { type: 'success', message } });
+        this.showToastSuccess(this.langTerm('authentication_code_sent_successfully'));
+        await this.navigateNext();
       }
 
       /** Without a way to send a code. The check stays due, and comes back with the next child. */
@@ -104,7 +104,9 @@ pageFactory(
 
       renderMFAOptionType(): ReactNode {
         const options = this.getOptions();
-        if (options.length === 0) return null;
+        const stored = this.state.mfa.optionType.toLowerCase();
+        const chosen = options.find(({ value }) => value === stored) ?? options[0];
+        if (!chosen) return null;
         return (
           <Form ref={this.setFormReference}>
             <GroupRadioButtonField
@@ -114,7 +116,7 @@ pageFactory(
               options={options}
               displayField="label"
               valueField="value"
-              value={this.state.mfa.optionType.toLowerCase()}
+              value={chosen.value}
             />
           </Form>
         );
