@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { runFreshApplication } from './fixture';
-import { Person } from './person';
+import { Person, VIEWS } from './person';
 
 const application = await runFreshApplication();
 let page: Page;
@@ -57,14 +57,12 @@ test('a picture dropped on a computer is turned, cropped and shown', async () =>
   await expect.poll(readPicture).toMatchObject({ left: 'blue', right: 'red' });
 });
 
-test('a picture from the library of a phone shows at once', async () => {
-  ({ page } = await Person.open(application, 'patient', { path: '?gallery' }));
+test.each(VIEWS)('a picture is chosen from the library: %s', async (device) => {
+  const person = await Person.open(application, 'patient', { path: '?gallery', device });
+  ({ page } = person);
   const buffer = Buffer.from(await drawPicture());
-  await page.getByTestId('changeablePicture').tap();
-  const [chooser] = await Promise.all([
-    page.waitForEvent('filechooser'),
-    page.getByText('Select from library').tap(),
-  ]);
-  await chooser.setFiles({ name: 'me.png', mimeType: 'image/png', buffer });
+  await person.press('changeablePicture');
+  await person.upload(person.text('Select from library'), { name: 'me.png', mimeType: 'image/png', buffer });
+  if (device === 'desktop') await person.press('mediaLibraryModalOkay');
   await expect.poll(readPicture).toMatchObject({ top: 'red' });
 });

@@ -137,6 +137,14 @@ export const MediaLibraryModal = componentFactory(
 
       // ---------------------------------------------------------------- on a computer
 
+      /** Opens the file chooser, as an alternative to dropping a file. */
+      async onChooseFile() {
+        const picked = await picturePicker.launchImageLibrary();
+        if (picked.didCancel) return;
+        if (picked.error === undefined && picked.fileSize <= MAX_IMAGE_SIZE) this.setImage(picked.file);
+        else this.onUnreadable();
+      }
+
       onUnreadable() {
         this.setImage(null);
         this.showModalError(this.langTerm('failed_select_image'));
@@ -188,7 +196,7 @@ export const MediaLibraryModal = componentFactory(
             style={this.style('cropArea', !image && 'cropAreaEmpty', this.props.avatarContainerStyle)}
             activeStyle={this.style('cropAreaActive')}
           >
-            {image && (
+            {image ? (
               <>
                 <AvatarEditor
                   ref={this.captureReference<AvatarEditorRef>('cropEditor')}
@@ -217,6 +225,14 @@ export const MediaLibraryModal = componentFactory(
                   onPress={this.rotateCW}
                 />
               </>
+            ) : (
+              <IconButton
+                icon="fal-fa-images"
+                eventID="selectFromLibrary"
+                caption={this.langTerm('select_from_library')}
+                size={this.styleProp('ICON_SIZE_LARGE')}
+                onPress={this.onChooseFile}
+              />
             )}
           </DropZone>
         );
