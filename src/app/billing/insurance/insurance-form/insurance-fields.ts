@@ -3,7 +3,7 @@ import { isOwnPolicy } from '@/app/people';
 import type { Values } from '@/framework';
 import { langTerm } from '@/language';
 import type { Insurance } from '@/store';
-import { escapeSpecText, isPlainObject, noe } from '@/utils';
+import { escapeSpecText, get, isPlainObject, noe, type Validator } from '@/utils';
 import { getInsuranceMode, getStoredPartner, isSameCompany, type TradingPartner } from '../insurance-data';
 
 export const RELATIONSHIP = 'relationship_to_patient';
@@ -24,11 +24,18 @@ export interface InsuranceFieldContext {
 export const getFieldMask = (insurance: Insurance | undefined, reviewState: boolean | undefined) =>
   isOwnPolicy(insurance) && !reviewState ? ALL_FIELDS & ~POLICY_HOLDER_FIELDS : ALL_FIELDS;
 
+/** A text that was typed and not chosen has no label. */
+const refuseCompany: Validator = (partner, _args, { state }) => {
+  if (get(partner, 'label')) return undefined;
+  const isUnlisted = !noe(partner) && noe(state?.['options']);
+  const term = isUnlisted ? 'no_items_found' : 'value_required_for_insurance_company';
+  return { type: 'error', message: langTerm(term) };
+};
+
 export function getCompanyFieldDefinition(
   { columns }: InsuranceFieldContext,
   props: AutoCompleteFieldProps & { onChange(partner: unknown): void },
 ): FieldDefinition {
-  const message = escapeSpecText(langTerm('value_required_for_insurance_company'));
   return {
     name: 'trading_partner',
     label: langTerm('insurance_company'),
@@ -38,8 +45,7 @@ export function getCompanyFieldDefinition(
     props: {
       ...props,
       minSearchLength: 0,
-      // A text that was typed and not chosen has no label.
-      validate: `required(message:${message},extract:label)`,
+      validate: refuseCompany,
       displayField: (partner: TradingPartner) =>
         getInsuranceMode(partner) === 'manual'
           ? langTerm('not_on_file', { name: partner.label })

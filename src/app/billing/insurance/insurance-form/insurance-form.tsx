@@ -106,6 +106,8 @@ export const InsuranceForm = componentFactory(
           getCompanyFieldDefinition(context, {
             fetchOptions: this.fetchCompanyOptions,
             onChange: this.onCompanyChange,
+            // At a desk the list stays open to say that it has found nothing.
+            showLoadingPopUp: !this.isMobileView,
           }),
           ...modeFields.map((field) => ({ testID: field.name, ...field })),
           asksConsent && getConsentFieldDefinition(context),

@@ -283,6 +283,20 @@ it.each([
   expect(inputOf('insuranceCompany').value).toBe(other.label);
 });
 
+it.each([
+  ['that isn’t listed', [], 'No items found.'],
+  ['that is listed and was not chosen', [{ id: '7', label: 'Beta' }], 'Please enter an insurance company.'],
+])('says what is wrong with a typed company %s', async (_case, listed, message) => {
+  const service = await showPanel(undefined);
+  service.getTradingPartners.mockResolvedValue(listed);
+  await service.show();
+  await until(() => expect(inputOf('insuranceCompany')).not.toBeNull());
+  await type(inputOf('insuranceCompany'), 'beta');
+  await act(() => sleep(300));
+  await pressUpdate();
+  await until(() => findByText(message));
+});
+
 it('saves no company without its policy when the practice’s fields do not load', async () => {
   const service = await showPanel(STORED);
   service.getPracticeCurrentManualInsuranceForm.mockRejectedValue(new Error('Offline'));
