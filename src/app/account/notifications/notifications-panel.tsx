@@ -237,8 +237,7 @@ export const NotificationsPanel = componentFactory(
                 field={key}
                 testID={`${kind}Input`}
                 caption={this.langTerm(caption)}
-                // Without an icon, a whole address fits on a phone.
-                icon={this.isMobileView ? undefined : icon}
+                icon={icon}
                 value={target}
                 canClear={false}
                 validate={validate}
