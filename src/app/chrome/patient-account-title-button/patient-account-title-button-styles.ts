@@ -2,7 +2,7 @@ import { rarezeStyleFactory } from '@/framework';
 
 export const PatientAccountTitleButtonStyles = rarezeStyleFactory((theme) => ({
   container: {},
-  column: { flexDirection: 'column', alignItems: 'flex-start', minHeight: 38, minWidth: 300 },
+  column: { flexDirection: 'column', alignItems: 'flex-end', minHeight: 38, minWidth: 300 },
   titleText: {
     ...theme.FONT_LIGHT,
     fontSize: theme.FONT_SIZE_LARGE,
