@@ -17,6 +17,7 @@ export const loginPageStyles = rarezeStyleFactory(
       cardText: { paddingBottom: padding * 0.5 },
       cardIcon: { fontSize: 45, color: theme.MAIN_COLOR, paddingBottom: padding * 0.5 },
       cardLogo: { height: 'auto', paddingBottom: padding },
+      forgotPassword: { desktop: { justifyContent: 'flex-end', paddingHorizontal: 0 } },
       poweredBy: { width: 154, height: 27.874, alignSelf: 'center', marginTop: padding * 0.5 },
 
       supportContainer: {

@@ -271,6 +271,17 @@ export const LoginPage = componentFactory(
         const { email, hasBiometricCredentials, isLoadingBiometricCredentials } = this.state;
         const waiting = this.isWaiting();
         const look = this.isMobileView ? 'default' : 'auth';
+        const forgotPassword = (
+          <Button
+            type="link"
+            caption={this.langTerm('forgot_your_password')}
+            eventID="forgetPassword"
+            testID="forgotPassword"
+            internalContainerStyle={this.style('forgotPassword')}
+            onPress={this.onForgotPasswordPress}
+            disabled={waiting}
+          />
+        );
         return (
           <Form ref={this.setFormReference}>
             <EmailField
@@ -305,6 +316,7 @@ export const LoginPage = componentFactory(
               style={this.style('buttons')}
               buttonContainerStyle={this.style('button')}
             >
+              {!this.isMobileView && forgotPassword}
               <Button
                 caption={this.langTerm('sign_in')}
                 eventID="userLogin"
@@ -314,14 +326,7 @@ export const LoginPage = componentFactory(
                 waiting={waiting}
                 disabled={waiting}
               />
-              <Button
-                type="link"
-                caption={this.langTerm('forgot_your_password')}
-                eventID="forgetPassword"
-                testID="forgotPassword"
-                onPress={this.onForgotPasswordPress}
-                disabled={waiting}
-              />
+              {this.isMobileView && forgotPassword}
               {this._canRegister() && (
                 <Button
                   type="link"
