@@ -42,3 +42,4 @@ export const RequestVisitButton = componentFactory(
       }
     },
 );
+export type RequestVisitButton = InstanceType<typeof RequestVisitButton>;

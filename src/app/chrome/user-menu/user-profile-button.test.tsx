@@ -1,6 +1,6 @@
 import { act } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
-import { pass, press, showInApplication } from '@/app/kit/for-tests';
+import { pass, press, pressKey, showInApplication } from '@/app/kit/for-tests';
 import type { User } from '@/store';
 import { standIn } from '@/utils/for-tests';
 import { PatientAccountTitleButton } from '../patient-account-title-button/patient-account-title-button';
@@ -48,6 +48,20 @@ it.each<[Partial<User>, string, string[]]>([
   await start(<UserProfileButton />, [user], flow);
   await press(find('userProfileButton'));
   expect(getItems()).toEqual(items);
+});
+
+it('begins a request by key, or by its button alone', async () => {
+  await start(<UserProfileButton />, [{ role: 'patient' }]);
+  await press(find('userProfileButton'));
+  const item = find('requestVisitMenuItem');
+  expect(item.closest('[aria-disabled=true]')).toBe(null);
+  await press(item);
+  expect(navigateTo).not.toHaveBeenCalled();
+  for (const _ of getItems()) await pressKey('ArrowDown');
+  await pressKey('Enter');
+  await pass();
+  expect(navigateTo.mock.calls).toEqual([[{ flow: 'requestVisit', reset: true }]]);
+  expect(getItems()).toEqual([]);
 });
 
 it('chooses another member of the family, whose data all screens then show', async () => {

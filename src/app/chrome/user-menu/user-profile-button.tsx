@@ -2,7 +2,7 @@ import { ContainerView, type MenuItem, PopupMenu } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory, type Handler, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
-import { getPageAddress, links } from '@/platform';
+import { getNativeEvent, getPageAddress, links } from '@/platform';
 import { getUserFullName, isPatientUser, isSchedulerUser, type User } from '@/store';
 import { get } from '@/utils';
 import { HelpModal } from '../help/help-modal';
@@ -58,6 +58,12 @@ export const UserProfileButton = componentFactory(
       onStartVisit() {
         this.onMenuClose();
         return this.navigateTo({ flow: 'requestVisit', reset: true });
+      }
+
+      /** The menu's keys reach the entry, and a press beside its button means nothing. */
+      onRequestVisitItem(event: unknown) {
+        if (getNativeEvent<Event>(event).type !== 'keydown') return false;
+        return this.getReference<RequestVisitButton>('requestVisit')?.onPress({ event });
       }
 
       // ---------------------------------------------------------------- the menu
@@ -123,8 +129,7 @@ export const UserProfileButton = componentFactory(
             order: 190,
             testID: 'requestVisitMenuItem',
             shouldShow: outsideSetup,
-            // The button in it does it all.
-            disabled: true,
+            onPress: this.onRequestVisitItem,
             style: this.style('requestVisitItem'),
             renderItem: () => this.renderRequestVisitButton(),
           },
@@ -133,7 +138,13 @@ export const UserProfileButton = componentFactory(
       }
 
       renderRequestVisitButton() {
-        return <RequestVisitButton style={this.style('requestVisitButton')} onPress={this.onStartVisit} />;
+        return (
+          <RequestVisitButton
+            ref={this.captureReference<RequestVisitButton>('requestVisit')}
+            style={this.style('requestVisitButton')}
+            onPress={this.onStartVisit}
+          />
+        );
       }
 
       override render() {
@@ -141,7 +152,7 @@ export const UserProfileButton = componentFactory(
         return (
           <ContainerView className={this.getRootClassName()} style={this.style('container')}>
             {this.props.showAvatar && (
-              <UserAvatar user={currentUser} testID="user-avatar" onPress={this.onPress} />
+              <UserAvatar user={currentUser} focusable={false} testID="user-avatar" onPress={this.onPress} />
             )}
             {popupVisible && (
               <PopupMenu

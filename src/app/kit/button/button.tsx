@@ -38,7 +38,7 @@ export interface ButtonContentArguments {
   children?: ReactNode;
 }
 
-export interface ButtonProps extends Omit<TouchableProps, 'id' | 'testID' | 'children' | 'onPress'> {
+export interface ButtonProps extends Omit<TouchableProps, 'id' | 'ref' | 'testID' | 'children' | 'onPress'> {
   caption?: ReactNode;
   captionStyle?: StyleValue;
   disabled?: boolean;
@@ -105,10 +105,6 @@ export const Button = componentFactory(
       override getFlags() {
         const flags = super.getFlags();
         return { ...flags, PRESSED: Math.max(...Object.values(flags)) << 1 };
-      }
-
-      override canReceiveFocus() {
-        return !this.props.disabled;
       }
 
       override getFocusableReference() {
@@ -273,7 +269,7 @@ export const Button = componentFactory(
             accessibilityRole="button"
             accessibilityLabel={noe(props.caption) ? props.tooltip : undefined}
             // The focus is told by the component itself, with arguments of its own.
-            {...this.filterProps(/^(children|key|ref|id|tabIndex|onFocus|onBlur)$/)}
+            {...this.filterProps(/^(children|key|ref|id|onFocus|onBlur)$/)}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             className={[this.getRootClassName(null, 'container', flags), props.className]
               .filter(Boolean)
@@ -285,7 +281,6 @@ export const Button = componentFactory(
             data-tooltip={props.tooltip}
             data-tooltip-side={props.tooltipSide ?? 'bottom'}
             data-tooltip-type={props.tooltipType ?? 'default'}
-            data-tabindex={props.tabIndex}
             {...this.getHoverableProps()}
             {...this.getFocusProps()}
             ref={this.captureReference<HTMLElement>('_rootView')}

@@ -46,6 +46,8 @@ export interface UserAvatarProps {
   /** A press chooses a new picture. */
   allowUpload?: boolean;
   disabled?: boolean;
+  /** False where a control beside it does the same. */
+  focusable?: boolean;
   hasShadow?: boolean;
   hasBorder?: boolean;
   /** A ring that tells whether the person is present in the visit. */
@@ -258,6 +260,7 @@ export const UserAvatar = componentFactory(
           <TouchableOpacity
             {...(view as TouchableProps)}
             role="button"
+            focusable={this.props.focusable}
             accessibilityLabel={
               this.props.allowUpload || callback === 'onIconPress'
                 ? this.langTerm('upload_new')
