@@ -316,6 +316,14 @@ test('a new owner reviews the practice, and is welcomed', async () => {
   await owner.reaches('WaitingRoomPage');
 });
 
+test('a second owner opens the practice’s details', async () => {
+  const { roles } = application.user('provider');
+  roles.push({ ...roles[0]!, role: 'owner' });
+  const owner = await comeIn('provider');
+  await goTo(owner, 'account', 'PracticeInfoPage');
+  await owner.finds('updatePracticeInfo');
+});
+
 test('the practice is switched only after one is chosen', async () => {
   const provider = await comeIn('provider2');
   await goTo(provider, 'account', 'MultiPracticePage');
