@@ -75,7 +75,7 @@ pageFactory(
       }
 
       override getPageButtons(): readonly SummaryButton[] {
-        const { visit, isPatient } = this.state;
+        const { visit, isPatient, currentUser } = this.state;
         if (isPatient)
           return [{ caption: this.langTerm('download'), eventID: 'download', onPress: this.onDownloadVisit }];
         if (this.props.routeInfo?.flow !== 'providerHome' || visit?.state !== 'submitted') return [];
@@ -83,6 +83,8 @@ pageFactory(
           {
             caption: this.langTerm('start_visit', '{^^term}'),
             eventID: 'start_visit',
+            // The service refuses everybody else, such as a visit manager.
+            shouldShow: () => isProviderUser(currentUser),
             onPress: () => this.startVisit(visit),
           },
           {
