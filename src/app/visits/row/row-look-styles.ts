@@ -71,7 +71,7 @@ export const rowLookStyles = rarezeStyleFactory(
       cardTexts: { flex: 1, gap: 2 },
       cardDate: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_SMALL, color: theme.FONT_ASPHALT },
       cardText: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XSMALL, color: theme.FONT_GUNPOWDER },
-      cardPatient: { ...theme.FONT_SEMIBOLD, fontSize: theme.FONT_SIZE_XMEDIUM, color: theme.FONT_ASPHALT },
+      cardPatient: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_TINY, color: theme.FONT_MAKO },
       cardPatientColumn: { flexDirection: 'row', alignItems: 'center', gap: 16, width: '26%' },
     };
   },

@@ -77,13 +77,13 @@ export const HistoryVisitRow = componentFactory(
         const { provider, patient } = this.state;
         return (
           <ContainerView style={this.style('cardTexts')}>
-            {this.isMobileView && (
-              <AdvancedText style={this.style('cardPatient')}>{patient?.full_name}</AdvancedText>
-            )}
             <AdvancedText style={this.style('cardDate')}>
               {formatDayAndTime(completed_at ?? canceled_at, 'MMM D')}
             </AdvancedText>
             <AdvancedText style={this.style('cardText')}>{getNameWithPrefix(provider)}</AdvancedText>
+            {this.isMobileView && (
+              <AdvancedText style={this.style('cardPatient')}>{patient?.full_name}</AdvancedText>
+            )}
           </ContainerView>
         );
       }

@@ -77,9 +77,6 @@ export const UpcomingVisitCard = mixinFactory(
         const { visitType, provider } = this.state;
         return (
           <ContainerView style={this.style('cardTexts')}>
-            {this.isMobileView && (
-              <AdvancedText style={this.style('cardPatient')}>{this.getVisitUser()?.full_name}</AdvancedText>
-            )}
             <AdvancedText style={this.style('cardDate')}>
               {formatDayAndTime(this.props.visit.scheduled_at, 'ddd, MMM D')}
             </AdvancedText>
@@ -87,6 +84,9 @@ export const UpcomingVisitCard = mixinFactory(
             <AdvancedText style={this.style('cardText')}>
               {visitType?.name || this.langTerm('general_visit')}
             </AdvancedText>
+            {this.isMobileView && (
+              <AdvancedText style={this.style('cardPatient')}>{this.getVisitUser()?.full_name}</AdvancedText>
+            )}
           </ContainerView>
         );
       }
