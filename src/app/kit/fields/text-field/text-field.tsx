@@ -238,7 +238,7 @@ export const TextField = componentFactory(
 
       // ---------------------------------------------------------------- focus
 
-      /** The browser itself knows best what Tab, Enter and a blank do in a text. */
+      /** The browser itself knows best what Enter and a blank do in a text. */
       onKeyboardNavigation(_args: object): false {
         return false;
       }
@@ -404,7 +404,8 @@ export const TextField = componentFactory(
             )}
             activeOpacity={iconDisabled || showsError ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             onPress={iconClearState ? this.onClearIconPress : this.onIconPress}
-            tabIndex={-1}
+            // Tab leads to the text. Where none can be typed, only the icon leads on.
+            tabIndex={props.readOnly && label && !iconDisabled ? 0 : -1}
             role={label ? 'button' : undefined}
             aria-label={label}
             testID={props.iconTestID}
