@@ -59,6 +59,35 @@ export function offerFocus(element: HTMLElement | null | undefined): void {
   if (!getFocusedElement()) element?.focus({ preventScroll: true });
 }
 
+const TAB_STOPS = 'a[href], button, input, textarea, iframe, [contenteditable=true], [tabindex]';
+
+/** The element within the container that Tab leads to, and whether it is reached round the container's end. */
+function findTabStop(container: Element, isReverse: boolean) {
+  const stops = [...container.querySelectorAll<HTMLElement>(TAB_STOPS)].filter(
+    (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && !isHidden(stop),
+  );
+  const side = isReverse ? Node.DOCUMENT_POSITION_PRECEDING : Node.DOCUMENT_POSITION_FOLLOWING;
+  const place = getFocusedElement();
+  const ahead = stops.filter((stop) => place && place.compareDocumentPosition(stop) & side);
+  const end = isReverse ? -1 : 0;
+  return { stop: ahead.at(end) ?? stops.at(end), isRound: ahead.length === 0 };
+}
+
+/** Moves the focus on as Tab does, but round at the ends of the container, or of the page. */
+export function moveFocus(isReverse: boolean, container?: Element | null): void {
+  const within = container ?? getWindow()?.document.body;
+  if (within) findTabStop(within, isReverse).stop?.focus();
+}
+
+/** Keeps Tab from leaving the container: the browser leads through it, but not round at its ends. */
+export function keepFocusWithin(container: Element | null | undefined, event: KeyboardEvent): void {
+  if (event.key !== 'Tab' || event.defaultPrevented || !container || isFocusOutside(container)) return;
+  const { stop, isRound } = findTabStop(container, event.shiftKey);
+  if (!isRound) return;
+  event.preventDefault();
+  stop?.focus();
+}
+
 /** The browser's event behind a component's; an empty record when there is none. */
 export function getNativeEvent<T = Record<string, unknown>>(event: unknown): T {
   return ((event as MaybeEvent)?.nativeEvent ?? event ?? {}) as T;

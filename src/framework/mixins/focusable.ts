@@ -49,10 +49,6 @@ export const Focusable = mixinFactory(
         return undefined;
       }
 
-      canReceiveFocus(): boolean {
-        return true;
-      }
-
       defaultOnFocusHandler(event?: unknown, fromRequest?: boolean, args?: unknown[]): false | undefined {
         if (this.callProvidedCallback('onFocus', args ?? [event, this]) === false) return false;
         this.setCurrentlyFocussedComponent(this, fromRequest);

@@ -10,7 +10,7 @@ import {
   type StyleValue,
   type Values,
 } from '@/framework';
-import { preventEventDefault } from '@/platform';
+import { getNativeEvent, keepFocusWithin, preventEventDefault } from '@/platform';
 import { type ErrorRecord, noe, selectFirst, toNumber } from '@/utils';
 import { ContainerView } from '../container-view/container-view';
 import type { FocusableComponent } from '../frame/focus-order';
@@ -105,6 +105,7 @@ export const Form = componentFactory(
       override componentMounting() {
         super.componentMounting();
         if (!this.props.skipFormRegistration) this.getParentForm<Form>()?.registerFormField(this);
+        if (this.props.retainFocus) this.registerDefaultEventAction('keydown', this._onKeyDown);
       }
 
       override componentUnmounting() {
@@ -313,9 +314,8 @@ export const Form = componentFactory(
 
       // ---------------------------------------------------------------- focus
 
-      /** A form takes no focus by itself: going back from its first field would lead to its last one. */
-      override canReceiveFocus(): boolean {
-        return false;
+      _onKeyDown(event: unknown) {
+        keepFocusWithin(this.getHostNode(), getNativeEvent(event));
       }
 
       _getFocusableFields(): Component[] {

@@ -6,6 +6,7 @@ import { Button } from '../button/button';
 import { ConfirmModal } from '../dialogs/confirm-modal/confirm-modal';
 import { GenericModal } from '../dialogs/generic-modal/generic-modal';
 import { findByText, pass, press, pressKey, showInApplication } from '../for-tests';
+import { Form } from '../form/form';
 import { registerModals } from './modal-registry';
 import { getTooltipAnchorPositionFromSide } from './tooltip-stack-handler';
 
@@ -154,62 +155,44 @@ it('keeps the second half of a double press from what came up there', async () =
 });
 
 describe('the focus of the keyboard', () => {
-  const Stop = componentFactory(
-    'Stop',
-    ({ Parent }) =>
-      class Stop extends Parent<{
-        'data-tabindex'?: number;
-        onAction?(): void;
-        onKeyboardNavigation?(): unknown;
-      }> {
-        onAction() {
-          this.props.onAction?.();
-        }
-        onKeyboardNavigation() {
-          return this.props.onKeyboardNavigation?.();
-        }
-        override render() {
-          return <View testID={this.props.testID} />;
-        }
-      },
-    { mixins: [Focusable] },
+  const fields = (
+    <>
+      <TextInput testID="first" />
+      <TextInput testID="last" />
+    </>
   );
 
-  it('goes round in order, and stays within a modal', async () => {
-    const onAction = vi.fn();
-    const app = await start(
-      <>
-        <Stop testID="second" data-tabindex={2} />
-        <Stop testID="last" data-tabindex={10} />
-        <Stop testID="first" onAction={onAction} />
-      </>,
-    );
-    const getFocussed = () => app.getCurrentlyFocussedComponent()?.props as { testID?: string } | undefined;
-    const seen: unknown[] = [];
-    for (const shiftKey of [false, false, false, false, true]) {
-      await pressKey('Tab', { shiftKey });
-      seen.push(getFocussed()?.testID);
-    }
-    expect(seen).toEqual(['first', 'second', 'last', 'first', 'last']);
-    await pressKey('Tab');
-    await pressKey('Enter');
-    expect(onAction).toHaveBeenCalledOnce();
-
-    await act(async () => {
-      app.pushModal(
-        <GenericModal closeButton={false}>
-          <Stop testID="inside" />
-        </GenericModal>,
+  it.each(['a modal', 'a form that retains it'])(
+    'goes round in %s, where the browser would leave it',
+    async (container) => {
+      const isModal = container === 'a modal';
+      const app = await start(
+        <>
+          <TextInput />
+          {!isModal && <Form retainFocus>{fields}</Form>}
+          <TextInput />
+        </>,
       );
-    });
-    await pass();
-    await pressKey('Enter');
-    expect(onAction).toHaveBeenCalledOnce();
-    for (let count = 0; count < 2; count += 1) {
-      await pressKey('Tab');
-      expect(getFocussed()?.testID).toBe('inside');
-    }
-  });
+      if (isModal)
+        await act(async () => {
+          app.pushModal(<GenericModal closeButton={false}>{fields}</GenericModal>);
+        });
+      await pass();
+      const seen: unknown[] = [];
+      for (const [from, shiftKey] of [
+        ['last', false],
+        ['first', true],
+        // Between them the browser leads on.
+        ['first', false],
+        ['last', true],
+      ] as const) {
+        document.querySelector<HTMLElement>(`[data-testid=${from}]`)!.focus();
+        await pressKey('Tab', { shiftKey });
+        seen.push(document.activeElement?.getAttribute('data-testid'));
+      }
+      expect(seen).toEqual(['first', 'last', 'first', 'last']);
+    },
+  );
 
   it('has Enter press what the person is at, and never a button behind a modal', async () => {
     const [behind, beside] = [vi.fn(), vi.fn()];
@@ -264,25 +247,40 @@ describe('the focus of the keyboard', () => {
 
   it('leaves keys to the component that wants them, and blanks to the field they are typed into', async () => {
     const onAction = vi.fn();
-    const app = await start(
-      <>
-        <Stop testID="list" onKeyboardNavigation={() => false} onAction={onAction} />
-        <TextInput />
-      </>,
+    const Stop = componentFactory(
+      'Stop',
+      ({ Parent }) =>
+        class Stop extends Parent<{ wantsKeys?: boolean }> {
+          onAction = onAction;
+          onKeyboardNavigation() {
+            return !this.props.wantsKeys;
+          }
+          override render() {
+            return <View />;
+          }
+        },
+      { mixins: [Focusable] },
     );
-    await pressKey('Tab');
-    await pressKey('Tab');
+    let stop!: InstanceType<typeof Stop>;
+    const capture = (component: typeof stop | null) => {
+      if (component) stop = component;
+    };
+    await start(<Stop ref={capture} wantsKeys />);
+    await act(async () => void stop.focus());
     await pressKey('Enter');
-    expect(app.getCurrentlyFocussedComponent()?.props).toMatchObject({ testID: 'list' });
+    expect(onAction).not.toHaveBeenCalled();
     await shown.show(
       <>
-        <Stop testID="list" onAction={onAction} />
+        <Stop ref={capture} />
         <TextInput />
       </>,
     );
+    await act(async () => void stop.focus());
+    await pressKey('Enter');
+    expect(onAction).toHaveBeenCalledOnce();
     document.querySelector('input')!.focus();
     await pressKey('Space');
-    expect(onAction).not.toHaveBeenCalled();
+    expect(onAction).toHaveBeenCalledOnce();
   });
 });
 

@@ -17,13 +17,14 @@ import {
   isHidden,
   keyboard,
   listenToPage,
+  moveFocus,
   preventEventDefault,
   stopEventImmediatePropagation,
 } from '@/platform';
 import { lastOf, now } from '@/utils';
 import { Tooltip } from '../tooltip/tooltip';
 import { triggerGlobalEventActions } from './document-events';
-import { type FocusableComponent, findMainAction, findNextFocusableComponent } from './focus-order';
+import { type FocusableComponent, findMainAction, findNextComponent } from './focus-order';
 import { LeaveQuestion } from './leave-question';
 import { ModalStackHandler } from './modal-stack-handler';
 import { TooltipStackHandler } from './tooltip-stack-handler';
@@ -33,9 +34,9 @@ export interface NavigationArguments {
   /** Backwards: Shift is held. */
   reverseOrder: boolean;
   focussedComponent?: FocusableComponent | null;
-  keyCode?: 'Tab' | 'Enter' | 'Space';
+  keyCode?: 'Enter' | 'Space';
   ref?: unknown;
-  /** Where the focus may go. */
+  /** Where the focus may go. Missing, it goes where Tab would lead. */
   components?: readonly Component[] | null;
 }
 
@@ -52,7 +53,7 @@ const DOUBLE_PRESS_MS = 400;
 /** Pixels between the two presses. */
 const DOUBLE_PRESS_REACH = 25;
 
-/** The root of all screens: the page, and the modals and tooltips above it. It moves the keyboard's focus. */
+/** The root of all screens: the page, and the modals and tooltips above it. */
 export const ApplicationBase = componentFactory(
   'ApplicationBase',
   ({ Parent }) =>
@@ -155,7 +156,7 @@ export const ApplicationBase = componentFactory(
         return this.getCurrentlyFocussedComponent() as FocusableComponent | null;
       }
 
-      /** Sees Tab, Enter and Space while nothing has the focus; false consumes the key. */
+      /** Sees Enter and Space while nothing has the focus; false consumes the key. */
       onKeyboardNavigation(_args: NavigationArguments): unknown {
         return undefined;
       }
@@ -185,7 +186,7 @@ export const ApplicationBase = componentFactory(
           keyCode,
           ref: this,
         };
-        if (keyCode !== 'Tab' && this._isMeantElsewhere(event, focussedComponent)) return;
+        if (this._isMeantElsewhere(event, focussedComponent)) return;
         let pressed = focussedComponent;
         // While a modal is open, Enter presses its main button and nothing behind it.
         if (!pressed && keyCode === 'Enter' && modal) {
@@ -195,10 +196,6 @@ export const ApplicationBase = componentFactory(
         }
         const listener: Pick<FocusableComponent, 'onKeyboardNavigation'> = pressed ?? this;
         if (listener.onKeyboardNavigation?.(navigation) === false) return;
-        if (keyCode === 'Tab') {
-          this.focusNextComponent(navigation);
-          return;
-        }
         if (!pressed?.onAction) return;
         preventEventDefault(event);
         stopEventImmediatePropagation(event);
@@ -214,20 +211,17 @@ export const ApplicationBase = componentFactory(
         return !isPage && !isElemOrDescendant(focussed?.getHostNode(), target);
       }
 
-      focusNextComponent({ event, reverseOrder, focussedComponent, components }: NavigationArguments) {
-        const candidates =
-          components ??
-          focussedComponent?.getFocusableContext?.({ event, reverseOrder, focussedComponent }) ??
-          this._getReachableComponents();
+      focusNextComponent({ reverseOrder, focussedComponent, components }: NavigationArguments) {
+        const candidates = components ?? focussedComponent?.getFocusableContext?.();
+        if (!candidates) {
+          moveFocus(reverseOrder, (focussedComponent?.context.modal as Component | undefined)?.getHostNode());
+          return;
+        }
         focussedComponent?.blur?.();
-        const next = findNextFocusableComponent(focussedComponent, reverseOrder, candidates);
-        if (!next) return;
-        preventEventDefault(event);
-        stopEventImmediatePropagation(event);
-        next.focus?.(reverseOrder);
+        findNextComponent(focussedComponent, reverseOrder, candidates)?.focus?.(reverseOrder);
       }
 
-      /** Nothing behind a modal can be seen, so nothing there takes the focus. */
+      /** Nothing behind a modal can be seen, so Enter presses nothing there. */
       _getReachableComponents(): Component[] {
         const top = lastOf(this.getModals());
         return findComponents(
@@ -253,4 +247,4 @@ export const ApplicationBase = componentFactory(
 );
 export type ApplicationBase = InstanceType<typeof ApplicationBase>;
 
-const isNavigationKey = (key: string): key is 'Tab' | 'Enter' | 'Space' => /^(Tab|Enter|Space)$/.test(key);
+const isNavigationKey = (key: string): key is 'Enter' | 'Space' => /^(Enter|Space)$/.test(key);

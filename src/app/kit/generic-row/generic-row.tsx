@@ -45,11 +45,6 @@ export const GenericRow = componentFactory(
         return { ...flags, SELECTED: Math.max(...Object.values(flags)) << 1 };
       }
 
-      /** On a phone the keyboard leads through the fields only. */
-      override canReceiveFocus() {
-        return !this.isMobileView && Boolean(this.props.rowSelectable && !this.props.disabled);
-      }
-
       override getFocusableReference() {
         return this.getReference<HTMLElement>('_rowElement');
       }

@@ -64,10 +64,6 @@ export const IconButton = componentFactory(
         };
       }
 
-      override canReceiveFocus() {
-        return !this.props.disabled;
-      }
-
       override getFocusableReference() {
         return this.getReference<HTMLElement>('_rootView');
       }

@@ -19,7 +19,6 @@ export interface LinkProps {
   onPress?: Handler<[event?: unknown]>;
   /** Text that flows within the text around it; it can't take the focus. */
   raw?: boolean;
-  tabIndex?: number;
   textStyle?: StyleValue;
   theme?: 'default' | 'white' | 'dark' | 'cancel' | 'error' | (string & {});
   style?: StyleValue;
@@ -41,10 +40,6 @@ export const Link = componentFactory(
         return this.style('linkText', `${this.props.theme ?? 'default'}LinkText`, this.props.textStyle);
       }
 
-      override canReceiveFocus() {
-        return !this.props.raw;
-      }
-
       override getFocusableReference() {
         return this.getReference<HTMLElement>('_rootView');
       }
@@ -64,7 +59,7 @@ export const Link = componentFactory(
       }
 
       override render(children?: ReactNode) {
-        const { caption = '', raw, disabled, inline, theme, tabIndex, style, testID } = this.props;
+        const { caption = '', raw, disabled, inline, theme, style, testID } = this.props;
         const textStyle = this.getTextStyle();
         const content = getCaption.call(this, {
           caption: children,
@@ -100,7 +95,6 @@ export const Link = componentFactory(
             onPress={this.onPress}
             testID={testID}
             disabled={disabled}
-            data-tabindex={tabIndex}
             {...this.getFocusProps()}
             ref={this.captureReference<HTMLElement>('_rootView')}
             style={this.style(this.getWrapperStyles(['link', names, inline && { minHeight: 0 }, style]))}

@@ -12,7 +12,7 @@ const demoFields: Record<string, unknown> = {};
 const KINDS: Record<keyof typeof Fields, ComponentClass> = Fields;
 
 function renderFields(filter: string | undefined) {
-  return chooseFields(describeFields(), filter).map(({ kind, caption, props, key }, index) => {
+  return chooseFields(describeFields(), filter).map(({ kind, caption, props, key }) => {
     return createElement(KINDS[kind], {
       ref: (field: unknown) => {
         demoFields[key] = field;
@@ -20,7 +20,6 @@ function renderFields(filter: string | undefined) {
       key,
       caption: caption ?? `This is a ${kind}`,
       ...props,
-      tabIndex: index + 1,
       field: key,
     });
   });

@@ -16,6 +16,7 @@ import {
 } from '@/framework';
 import {
   getNativeEvent,
+  keepFocusWithin,
   preventEventDefault,
   stopEventImmediatePropagation,
   stopEventPropagation,
@@ -145,11 +146,13 @@ export const Modal = componentFactory(
       }
 
       _onKeyDown(event: unknown) {
-        const nativeEvent = getNativeEvent<{ key?: string }>(event);
-        if (String(nativeEvent.key).toLowerCase() !== 'escape') return;
-        // Only the modal on top closes.
+        const nativeEvent = getNativeEvent<KeyboardEvent>(event);
         const manager = this.context._zoModalManager as ModalManager | undefined;
         if (manager && manager.getCurrentModal()?.props.id !== this.props.id) return;
+        // A modal that lies in the side bar or in its page leaves what stands beside it in use.
+        if (manager && this.getModalContext() === this.getApp())
+          keepFocusWithin(this.getHostNode(), nativeEvent);
+        if (String(nativeEvent.key).toLowerCase() !== 'escape') return;
         preventEventDefault(nativeEvent);
         // The modals below this one listen, too.
         stopEventPropagation(nativeEvent);

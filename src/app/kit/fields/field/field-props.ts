@@ -68,7 +68,6 @@ export interface FieldProps {
   inputWrapperStyle?: StyleValue;
   fieldStyle?: StyleValue;
   customStyles?: Readonly<Record<string, StyleValue>>;
-  tabIndex?: number;
   eventID?: string;
   /** How many columns of its form it spans. */
   colSpan?: number | string;

@@ -282,7 +282,7 @@ export const Field = componentFactory(
         return this.getParentForm<Form>()?.getFocusableContext(argument);
       }
 
-      override canReceiveFocus(): boolean {
+      canReceiveFocus(): boolean {
         const { disabled, viewOnly, skipFormRegistration } = this.props;
         return !disabled && !viewOnly && !skipFormRegistration;
       }
@@ -418,7 +418,7 @@ export const Field = componentFactory(
       }
 
       override render(children?: ReactNode): ReactNode {
-        const { hidden, viewOnly, wrapperStyle, tooltipSide, tooltipType, tabIndex, theme } = this.props;
+        const { hidden, viewOnly, wrapperStyle, tooltipSide, tooltipType, theme } = this.props;
         const flags = this.getComponentFlagsAsArray();
         return (
           <ContainerView
@@ -436,7 +436,6 @@ export const Field = componentFactory(
             data-tooltip={this.state.tooltip}
             data-tooltip-side={tooltipSide ?? 'bottom'}
             data-tooltip-type={tooltipType ?? 'default'}
-            data-tabindex={tabIndex}
           >
             {children}
             {this.renderError()}

@@ -45,7 +45,7 @@ export interface OptionRow {
 
 /** Handlers, and what would count twice if the face had it too. */
 const NOT_FOR_THE_FACE =
-  /^(on[A-Z].*|id|children|value|defaultValue|initialValue|inputRef|options|tabIndex|tooltip|wrapperStyle)$/;
+  /^(on[A-Z].*|id|children|value|defaultValue|initialValue|inputRef|options|tooltip|wrapperStyle)$/;
 
 const FALLBACK_WIDTH = 250;
 
@@ -164,7 +164,7 @@ export const PopupField = componentFactory(
 
       // ---------------------------------------------------------------- keys
 
-      /** False leaves Tab, Enter and the blank to the browser. */
+      /** False leaves Enter and the blank to the browser. */
       onKeyboardNavigation(): false | undefined {
         return this.hasTypedFace() || this.state.popupVisible ? false : undefined;
       }

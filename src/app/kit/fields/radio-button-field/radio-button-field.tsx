@@ -29,11 +29,6 @@ export const RadioButtonField = componentFactory(
         return false;
       }
 
-      /** The browser's Tab leads from button to button. */
-      onKeyboardNavigation({ keyCode }: { keyCode?: string }): false | undefined {
-        return keyCode === 'Tab' ? false : undefined;
-      }
-
       onAction({ event }: { event?: unknown } = {}) {
         this.onPress(event);
       }
