@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Icon } from '@/app/kit';
 import { componentFactory, PlainText, PlainView } from '@/framework';
 import { getNameWithPrefix, type User, type Visit, type VisitType } from '@/store';
+import { formatForStaff } from '../visit-texts';
 import { visitDetailsColumnStyles } from './visit-details-column-styles';
 import { everySecond, getWaitingTime } from './waiting-time';
 
@@ -72,7 +73,7 @@ export const VisitDetailsColumn = componentFactory(
         const time = this.props.visit.scheduled_at;
         return (
           <PlainView style={this.style('dates')}>
-            {time && this._renderLine('fal-fa-calendar-day', moment(time).format('lll'))}
+            {time && this._renderLine('fal-fa-calendar-day', formatForStaff(time))}
             {this._renderWaitingLine()}
           </PlainView>
         );
