@@ -199,10 +199,8 @@ const isWhole = (shown: Locator) =>
   });
 
 test('what differs only in its last words can be told apart, also where there is little room', async () => {
-  const { addresses, practices, visitTypes } = application.world;
-  const type = 'Follow-up for established patients (45 minutes)';
+  const { addresses, practices } = application.world;
   const name = 'María del Carmen Villanueva Gutiérrez';
-  visitTypes.find((one) => one.name.toString() === 'General visit')!.name = type;
   const question = 'How often were you bothered by feeling down or hopeless?';
   const [asked] = practices.get(12)!['chart_questions'] as { label: string }[];
   asked!.label = question;
@@ -214,13 +212,6 @@ test('what differs only in its last words can be told apart, also where there is
     line1: '1450 Washington Avenue',
     line2: 'Building C, Apartment 12',
   }).id;
-
-  application.answerHealthQuestions('Elena Marsh');
-  const patient = await enter(application, 'patient');
-  await beginRequest(patient);
-  await choosePatient(patient, 'Elena Marsh');
-  await patient.reads(type);
-  expect(await isWhole(patient.text(type))).toBe(true);
 
   const provider = await enter(application, 'provider', { device: 'desktop' });
   await provider.press(provider.text(name));

@@ -15,7 +15,6 @@ export const visitTypeRowStyles = rarezeStyleFactory((theme) => {
       alignItems: 'center',
       gap: padding / 2,
       minHeight: theme.DEFAULT_ROW_HEIGHT,
-      paddingVertical: padding / 3,
     },
     column: { flex: 1, gap: 2 },
     name: { ...theme.FONT_REGULAR, fontSize: theme.FONT_SIZE_XMEDIUM, color: theme.GREY06_COLOR },

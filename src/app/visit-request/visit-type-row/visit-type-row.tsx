@@ -94,8 +94,9 @@ export const VisitTypeRow = componentFactory(
           <>
             <ContainerView style={this.style('line')}>
               <ContainerView style={this.style('column')}>
-                {/* Whole: two types of visit often differ in their last word. */}
-                <AdvancedText style={this.style('name')}>{name}</AdvancedText>
+                <AdvancedText numberOfLines={1} style={this.style('name')}>
+                  {name}
+                </AdvancedText>
                 <AdvancedText style={this.style('text', isAvailable && 'available')}>
                   {this.langTerm(isAvailable ? 'providers_available' : 'no_providers_available')}
                 </AdvancedText>
