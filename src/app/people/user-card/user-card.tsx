@@ -58,14 +58,8 @@ export const UserCard = componentFactory(
       }
 
       _renderName(): ReactNode {
-        const { user, size, layout, nameStyle } = this.props;
-        const textAlign = layout === 'column' ? 'center' : 'left';
-        // The end of a long name may be all that tells two patients apart.
-        return this.renderText(
-          getNameWithPrefix(user),
-          this.style(`name${capitalize(size)}`, { textAlign }, nameStyle),
-          2,
-        );
+        const { user, size, nameStyle } = this.props;
+        return this.renderText(getNameWithPrefix(user), this.style(`name${capitalize(size)}`, nameStyle));
       }
 
       _renderAvatar(hasShadow: boolean): ReactNode {
