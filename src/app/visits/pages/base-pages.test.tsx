@@ -268,3 +268,18 @@ it('a summary shows the links that apply, and hands their place among them on', 
   expect(onPress.mock.calls).toEqual([[expect.objectContaining({ linkIndex: 0 })]]);
 });
 type SummaryLinks = InstanceType<typeof SummaryBasePage>['getPageLinks'];
+
+it.each([
+  ['physician', ['Start Visit', 'Cancel Visit']],
+  ['visit_manager', ['Cancel Visit']],
+])('on a phone a %s is offered for a visit that waits: %j', async (role, offered) => {
+  await start();
+  const users = [{ id: 5, email: 'a@example.test', role }];
+  const visits = [{ id: 11, state: 'submitted', patient_id: 6 }];
+  const session = { currentUserID: 5, visit: { visitID: 11 } };
+  await store.multiDispatchUpdate({ data: { users, visits, session } });
+  const Page = Pages['SummaryVisitInfoPage'] as ComponentType<object>;
+  await shown.show(<Page {...{ routeInfo: { flow: 'providerHome' } }} />);
+  const buttons = [...shown.page.querySelectorAll('[role=button]')].map((button) => button.textContent);
+  expect(buttons.filter((caption) => caption?.endsWith('Visit'))).toEqual(offered);
+});
