@@ -7,7 +7,7 @@ export const historyVisitRowStyles = rarezeStyleFactory(
     cardPatientColumn: { width: '32%' },
     controls: { minWidth: 200 },
     // Beside the side bar, with large text, the controls stand below the names.
-    roomyRow: { flexWrap: 'wrap' },
+    row: { flexWrap: 'wrap' },
     cardTexts: { desktop: { flexBasis: 130 } },
   }),
   [rowLookStyles],

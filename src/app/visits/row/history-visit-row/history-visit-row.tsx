@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { AdvancedText, ContainerView, Icon, IconButton, LoadingSpinner } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { componentFactory } from '@/framework';
-import { getNameWithPrefix, isDependentUser, isVisitCanceled, isVisitPaid } from '@/store';
-import { PaidCorner } from '../paid-corner';
+import { isVisitCanceled } from '@/store';
+import { PatientVisitCard } from '../patient-visit-card';
 import { VisitRowBase } from '../visit-row/visit-row-base';
 import { formatDayAndTime } from '../visit-texts';
 import { historyVisitRowStyles } from './history-visit-row-styles';
@@ -15,16 +15,8 @@ export const HistoryVisitRow = componentFactory(
     class HistoryVisitRow extends Parent {
       static override styleSheet = historyVisitRowStyles;
 
-      renderAvatar(): ReactNode {
-        const { patient } = this.state;
-        return (
-          <UserAvatar
-            user={patient}
-            size="small"
-            icon={isDependentUser(patient) ? 'fas-fa-users' : undefined}
-            testID={`historyVisitRowUserAvatar-${this.props.index}`}
-          />
-        );
+      override renderAvatar(): ReactNode {
+        return super.renderAvatar(`historyVisitRowUserAvatar-${this.props.index}`);
       }
 
       _getControlLook() {
@@ -72,20 +64,9 @@ export const HistoryVisitRow = componentFactory(
         );
       }
 
-      _renderVisitDetails(): ReactNode {
+      _renderTexts(): ReactNode {
         const { completed_at, canceled_at } = this.props.visit;
-        const { provider, patient } = this.state;
-        return (
-          <ContainerView style={this.style('cardTexts')}>
-            <AdvancedText style={this.style('cardDate')}>
-              {formatDayAndTime(completed_at ?? canceled_at, 'MMM D')}
-            </AdvancedText>
-            <AdvancedText style={this.style('cardText')}>{getNameWithPrefix(provider)}</AdvancedText>
-            {this.isMobileView && (
-              <AdvancedText style={this.style('cardPatient')}>{patient?.full_name}</AdvancedText>
-            )}
-          </ContainerView>
-        );
+        return this.renderCardTexts(formatDayAndTime(completed_at ?? canceled_at, 'MMM D'));
       }
 
       renderVisitMobile(): ReactNode {
@@ -97,7 +78,7 @@ export const HistoryVisitRow = componentFactory(
               size="xmedium"
               testID={`historyVisitRowProviderAvatarMobile-${index}`}
             />
-            {this._renderVisitDetails()}
+            {this._renderTexts()}
             <ContainerView>
               {isLoading ? (
                 <LoadingSpinner size="tiny" />
@@ -110,29 +91,13 @@ export const HistoryVisitRow = componentFactory(
       }
 
       renderVisitDesktop(): ReactNode {
-        const { visit, index } = this.props;
-        const { patient, provider } = this.state;
-        return (
-          <ContainerView style={this.style('row', 'classicRow', 'roomyRow')}>
-            {isVisitPaid(visit) && <PaidCorner />}
-            <ContainerView style={this.style('cardPatientColumn')}>
-              {this.renderAvatar()}
-              <AdvancedText style={this.style('patientName')}>{patient?.full_name}</AdvancedText>
-            </ContainerView>
-            <UserAvatar
-              user={provider}
-              size="xxmedium"
-              testID={`historyVisitRowProviderAvatarDesktop-${index}`}
-            />
-            {this._renderVisitDetails()}
-            {this.renderActions()}
-          </ContainerView>
-        );
+        const avatarID = `historyVisitRowProviderAvatarDesktop-${this.props.index}`;
+        return this.renderWideCard(this._renderTexts(), this.renderActions(), avatarID);
       }
 
       override render(): ReactNode {
         return super.render(this.isMobileView ? this.renderVisitMobile() : this.renderVisitDesktop());
       }
     },
-  { parent: VisitRowBase },
+  { parent: VisitRowBase, mixins: [PatientVisitCard] },
 );

@@ -3,15 +3,15 @@ import type { ReactNode } from 'react';
 import { AdvancedText, Button, ContainerView } from '@/app/kit';
 import { UserAvatar } from '@/app/people';
 import { mixinFactory } from '@/framework';
-import { getNameWithPrefix, isVisitPaid, isVisitScheduled } from '@/store';
-import { PaidCorner } from '../paid-corner';
+import { isVisitScheduled } from '@/store';
 import { formatDayAndTime } from '../visit-texts';
 import { getUpcomingActions } from './row-rules';
 import { VisitRowBase } from './visit-row-base';
 
 interface Host {
-  renderAvatar(): ReactNode;
   renderActions(): ReactNode;
+  renderCardTexts(date: string, visitType?: string): ReactNode;
+  renderWideCard(texts: ReactNode, controls: ReactNode): ReactNode;
 }
 
 /** Draws a visit's row as the card on a patient's home. */
@@ -73,29 +73,16 @@ export const UpcomingVisitCard = mixinFactory(
         );
       }
 
-      _renderUpcomingVisitDetails(): ReactNode {
-        const { visitType, provider } = this.state;
-        return (
-          <ContainerView style={this.style('cardTexts')}>
-            <AdvancedText style={this.style('cardDate')}>
-              {formatDayAndTime(this.props.visit.scheduled_at, 'ddd, MMM D')}
-            </AdvancedText>
-            <AdvancedText style={this.style('cardText')}>{getNameWithPrefix(provider)}</AdvancedText>
-            <AdvancedText style={this.style('cardText')}>
-              {visitType?.name || this.langTerm('general_visit')}
-            </AdvancedText>
-            {this.isMobileView && (
-              <AdvancedText style={this.style('cardPatient')}>{this.getVisitUser()?.full_name}</AdvancedText>
-            )}
-          </ContainerView>
-        );
+      _renderTexts(): ReactNode {
+        const date = formatDayAndTime(this.props.visit.scheduled_at, 'ddd, MMM D');
+        return this.host.renderCardTexts(date, this.state.visitType?.name || this.langTerm('general_visit'));
       }
 
       renderUpcomingVisitMobile(): ReactNode {
         return (
           <ContainerView style={this.style('card')}>
             <ContainerView style={this.style('cardBody')}>
-              {this._renderUpcomingVisitDetails()}
+              {this._renderTexts()}
               <UserAvatar user={this.state.provider} size="xmedium" />
             </ContainerView>
             {this.renderNotAvailableUntil()}
@@ -105,20 +92,12 @@ export const UpcomingVisitCard = mixinFactory(
       }
 
       renderUpcomingVisitDesktop(): ReactNode {
-        return (
-          <ContainerView style={this.style('row', 'classicRow')}>
-            {isVisitPaid(this.props.visit) && <PaidCorner />}
-            <ContainerView style={this.style('cardPatientColumn')}>
-              {this.host.renderAvatar()}
-              <AdvancedText style={this.style('patientName')}>{this.getVisitUser()?.full_name}</AdvancedText>
-            </ContainerView>
-            <UserAvatar user={this.state.provider} size="xxmedium" />
-            {this._renderUpcomingVisitDetails()}
-            <ContainerView>
-              {this.host.renderActions()}
-              {this.renderNotAvailableUntil()}
-            </ContainerView>
-          </ContainerView>
+        return this.host.renderWideCard(
+          this._renderTexts(),
+          <ContainerView>
+            {this.host.renderActions()}
+            {this.renderNotAvailableUntil()}
+          </ContainerView>,
         );
       }
 

@@ -1,4 +1,6 @@
+import type { ReactNode } from 'react';
 import { GenericRow, type GenericRowProps, type IconButtonProps, type RowPress } from '@/app/kit';
+import { UserAvatar } from '@/app/people';
 import {
   componentFactory,
   type Handler,
@@ -8,6 +10,7 @@ import {
 } from '@/framework';
 import type { PageName } from '@/navigation';
 import {
+  isDependentUser,
   isHistoricalVisit,
   isPatientUser,
   isProviderUser,
@@ -162,6 +165,20 @@ export const VisitRowBase = componentFactory(
       getVisitUser(): User | undefined {
         const { isPatient, forcePatientView } = this.props;
         return isPatient && !forcePatientView ? this.state.provider : this.state.patient;
+      }
+
+      renderAvatar(testID?: string): ReactNode {
+        const user = this.getVisitUser();
+        return (
+          <UserAvatar
+            user={user}
+            size="small"
+            icon={isDependentUser(user) ? 'fas-fa-users' : undefined}
+            displayOnlineIndicator={this.props.waitingRoomManagement && this.state.isWaitingRoom}
+            visitID={this.props.visit.id}
+            testID={testID}
+          />
+        );
       }
 
       getAllowances(): RowAllowances {

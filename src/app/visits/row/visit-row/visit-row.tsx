@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { IconButton, type IconButtonProps, LoadingSpinner, NotificationExclamationBubble } from '@/app/kit';
-import { UserAvatar } from '@/app/people';
 import { componentFactory, PlainText, PlainView } from '@/framework';
 import type { TermKey } from '@/language';
 import { calculateAge, isDependentUser, isVisitImpending, isVisitPaid } from '@/store';
 import { PaidCorner } from '../paid-corner';
+import { PatientVisitCard } from '../patient-visit-card';
 import { VisitDetailsColumn } from '../visit-details-column/visit-details-column';
 import { VisitRowMoreLessButton } from '../visit-row-more-less-button/visit-row-more-less-button';
 import {
@@ -49,19 +49,6 @@ export const VisitRow = componentFactory(
       static override styleSheet = visitRowStyles;
 
       // ---------------------------------------------------------------- the patient and the visit
-
-      renderAvatar(): ReactNode {
-        const user = this.getVisitUser();
-        return (
-          <UserAvatar
-            user={user}
-            size="small"
-            icon={isDependentUser(user) ? 'fas-fa-users' : undefined}
-            displayOnlineIndicator={this.props.waitingRoomManagement && this.state.isWaitingRoom}
-            visitID={this.props.visit.id}
-          />
-        );
-      }
 
       renderPatientDetails(): ReactNode {
         const user = this.getVisitUser();
@@ -313,5 +300,5 @@ export const VisitRow = componentFactory(
         return super.render(isInColumns ? this.renderSegmentVisitRow() : this.renderClassicVisitRow());
       }
     },
-  { parent: VisitRowBase, mixins: [UpcomingVisitCard] },
+  { parent: VisitRowBase, mixins: [PatientVisitCard, UpcomingVisitCard] },
 );
