@@ -100,6 +100,14 @@ test('a phone that loads the registration anew still knows the link’s practice
   expect(await person.page.evaluate(() => app.getState('practiceHandle'))).toBe('lakeside');
 });
 
+test('a phone that is set to Spanish asks whoever registers for their language', async () => {
+  person = await Person.open(application, 'patient', { settings: { locale: 'es-MX' } });
+  await person.press('dontHaveAccount');
+  await person.sees('Elige tu idioma');
+  await person.press('confirmLang');
+  await person.type('email', 'stranger@example.test');
+});
+
 test('whoever has come in at a desk by the link to the registration stays in after a reload', async () => {
   const path = 'r?command=navigate&flow=enrollment';
   person = await Person.open(application, 'patient', { device: 'desktop', path });

@@ -24,6 +24,8 @@ export type View = (typeof VIEWS)[number];
 
 export interface PersonOptions {
   device?: Device;
+  /** At a desk: presses nothing with the mouse. */
+  byKeyboard?: boolean;
   /** Where to begin, below the application's address: "?gallery", or the path of a link. */
   path?: string;
   /** What differs from the usual device: its language, time zone, size … */
@@ -156,9 +158,13 @@ export class Person {
 
   // ---------------------------------------------------------------- acting
 
-  /** With a finger or the mouse, as the device has it. */
+  /** With a finger or the mouse, as the device has it, or by keyboard. */
   async press(target: Target, options: PressOptions = {}): Promise<void> {
     const control = await this.find(target);
+    if (this.options.byKeyboard) {
+      await this.moveFocus(control);
+      return this.page.keyboard.press('Enter');
+    }
     // A framed text that finds its height moves what stands below it away from under the finger.
     await this.seesNoMore(this.page.locator('[style*="height: 45px"] iframe'));
     await (this.hasTouch ? control.tap(options) : control.click(options));
@@ -179,7 +185,7 @@ export class Person {
 
   /** Key by key, in place of what the field holds. */
   async type(target: Target, text: string): Promise<void> {
-    await this.press(target);
+    await this.enter(target);
     await this.page.keyboard.press('ControlOrMeta+A');
     await (text ? this.page.keyboard.type(text) : this.page.keyboard.press('Backspace'));
   }
@@ -196,7 +202,7 @@ export class Person {
 
   /** Opens a list and presses one of its rows. */
   async choose(target: Target, option: Text): Promise<void> {
-    await this.press(target);
+    await this.enter(target);
     await this.press(this.option(option));
   }
 
@@ -226,6 +232,27 @@ export class Person {
 
   leave(): Promise<void> {
     return closeBrowser(this.page.context());
+  }
+
+  /** A field, which the keyboard needs no press for. */
+  private async enter(field: Target): Promise<void> {
+    if (this.options.byKeyboard) await this.moveFocus(await this.find(field));
+    else await this.press(field);
+  }
+
+  /** With the arrows in an open menu, else with Tab, which has to lead to each control of the page. */
+  private async moveFocus(control: Locator): Promise<void> {
+    for (let steps = 0; steps < 100; steps += 1) {
+      const key = await control.evaluate((element) => {
+        const item = element.closest('[role=menuitem]');
+        if (item) return item.querySelector('[class*=MenuItemFocussed]') ? null : 'ArrowDown';
+        const stop = element.closest('[tabindex="0"], a, button, input, textarea');
+        return (stop ?? element).matches(stop ? ':focus' : ':focus-within') ? null : 'Tab';
+      });
+      if (!key) return;
+      await this.page.keyboard.press(key);
+    }
+    throw new Error(`No key leads to ${control}.`);
   }
 
   /** A locator is taken as it stands: it may lead into a frame, or to the first of many. */

@@ -1,12 +1,10 @@
-// The steps of a patient who is new to the practice, on a phone that is set to Spanish.
+// The steps of a patient who is new to the practice, at a computer that is set to Spanish.
 import type { Person } from '../person';
 import { chooseInsurer } from './shared-steps';
 
 export async function beginRegistration(person: Person): Promise<void> {
   await person.press(person.text('Crear cuenta de paciente'));
-  await person.reaches('RegistrationPage');
-  await person.sees('Elige tu idioma');
-  await person.press('confirmLang');
+  await person.reads('Registro');
 }
 
 export async function register(person: Person, email: string, password: string): Promise<void> {

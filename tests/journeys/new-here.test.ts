@@ -26,9 +26,13 @@ const EMAIL = 'lucia@example.test';
 const REASON = 'Una erupción en el brazo';
 
 journey(
-  'new here, in Spanish: from the registration to a first request with insurance, pharmacy and card',
+  'new here, in Spanish and by keyboard alone: from the registration to a first request with insurance, pharmacy and card',
   async ({ world, arrive, theNewVisit }) => {
-    const newcomer = await arrive('newcomer', { settings: { locale: 'es-MX' } });
+    const newcomer = await arrive('newcomer', {
+      device: 'desktop',
+      byKeyboard: true,
+      settings: { locale: 'es-MX' },
+    });
     await beginRegistration(newcomer);
     await register(newcomer, EMAIL, 'Otro-Secreto-7');
     await tellAboutOneself(newcomer);
