@@ -24,18 +24,18 @@ export interface InsuranceFieldContext {
 export const getFieldMask = (insurance: Insurance | undefined, reviewState: boolean | undefined) =>
   isOwnPolicy(insurance) && !reviewState ? ALL_FIELDS & ~POLICY_HOLDER_FIELDS : ALL_FIELDS;
 
-/** A text that was typed and not chosen has no label. */
-const refuseCompany: Validator = (partner, _args, { state }) => {
-  if (get(partner, 'label')) return undefined;
-  const isUnlisted = !noe(partner) && noe(state?.['options']);
-  const term = isUnlisted ? 'no_items_found' : 'value_required_for_insurance_company';
-  return { type: 'error', message: langTerm(term) };
-};
-
 export function getCompanyFieldDefinition(
   { columns }: InsuranceFieldContext,
   props: AutoCompleteFieldProps & { onChange(partner: unknown): void },
 ): FieldDefinition {
+  const refuseTyped: Validator = async (partner) => {
+    // A text that was typed and not chosen has no label.
+    if (get(partner, 'label')) return undefined;
+    // Enter ends the field's own search, whose matches may be those of an earlier text.
+    const isUnlisted = !noe(partner) && noe(await props.fetchOptions?.(String(partner)));
+    const term = isUnlisted ? 'no_items_found' : 'value_required_for_insurance_company';
+    return { type: 'error', message: langTerm(term) };
+  };
   return {
     name: 'trading_partner',
     label: langTerm('insurance_company'),
@@ -45,7 +45,7 @@ export function getCompanyFieldDefinition(
     props: {
       ...props,
       minSearchLength: 0,
-      validate: refuseCompany,
+      validate: refuseTyped,
       displayField: (partner: TradingPartner) =>
         getInsuranceMode(partner) === 'manual'
           ? langTerm('not_on_file', { name: partner.label })

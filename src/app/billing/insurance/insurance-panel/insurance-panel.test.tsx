@@ -284,15 +284,14 @@ it.each([
 });
 
 it.each([
-  ['that isn’t listed', [], 'No items found.'],
-  ['that is listed and was not chosen', [{ id: '7', label: 'Beta' }], 'Please enter an insurance company.'],
-])('says what is wrong with a typed company %s', async (_case, listed, message) => {
+  ['that isn’t listed', 'gamma', 'No items found.'],
+  ['that is listed and was not chosen', 'beta', 'Please enter an insurance company.'],
+])('says what is wrong with a typed company %s', async (_case, typed, message) => {
   const service = await showPanel(undefined);
-  service.getTradingPartners.mockResolvedValue(listed);
+  service.getTradingPartners.mockResolvedValue([{ id: '7', label: 'Beta' }]);
   await service.show();
   await until(() => expect(inputOf('insuranceCompany')).not.toBeNull());
-  await type(inputOf('insuranceCompany'), 'beta');
-  await act(() => sleep(300));
+  await type(inputOf('insuranceCompany'), typed);
   await pressUpdate();
   await until(() => findByText(message));
 });
