@@ -351,6 +351,20 @@ test('a page that a link has opened leads on, though there is no way back', asyn
   expect(visit.state).toBe('submitted');
 });
 
+test('a link that wakes a phone leads into a visit that could not be joined when the phone was locked', async () => {
+  const scheduled_at = new Date(Date.now() + 7_200_000).toISOString();
+  const visit = application.arrangeVisit('patient', { state: 'scheduled', scheduled_at });
+  const patient = await enter(application, 'patient');
+  const follow = () => openLink(patient, `rareze://navigate?flow=visit&requestedVisitID=${visit.id}`);
+  await follow();
+  await expect.poll(() => readVisitID(patient), PATIENCE).toBe(visit.id);
+  await patient.reaches('UpcomingVisitPage');
+  // Without an event, as for a phone that sleeps.
+  visit.state = 'impending';
+  await follow();
+  await patient.reads('Join the visit of Elena Marsh?');
+});
+
 test('by a link to a child’s visit a parent acts for the child, and for themselves once they have left it', async () => {
   const arrange = (name: string, state: VisitState) =>
     application.arrangeVisit(name, {

@@ -1,6 +1,6 @@
 import type { RouteHookArguments } from '@/navigation';
 import { getBrowserDetails } from '@/platform';
-import type { ID, IntentParams } from '@/store';
+import { type ID, type IntentParams, isVisitScheduled } from '@/store';
 
 /** The visit that a link names under that parameter. */
 export function getLinkedVisitID(
@@ -23,9 +23,12 @@ export async function enterVisit(args: RouteHookArguments): Promise<ID | undefin
   const { app, store, state, selectors, isOvertaken } = args;
   const visitID = findVisitID(args);
   await app?.removeIntentParams(['requestedVisitID']);
-  if (!visitID || String(visitID) === String(selectors.getCurrentVisit(state)?.id)) return visitID;
+  if (!visitID) return undefined;
+  const known = selectors.getVisit(state, visitID);
+  // A phone that a link wakes hasn't heard yet that the visit can be joined by now.
+  let visit = isVisitScheduled(known) ? undefined : known;
+  if (visit && visit.id === selectors.getCurrentVisit(state)?.id) return visitID;
   try {
-    let visit = selectors.getVisit(state, visitID);
     if (!visit) {
       const answer = await app?.rarezeAPI('getVisit', { visitID });
       await store.multiDispatchUpdate({ data: answer?.data });
