@@ -11,6 +11,7 @@ it.each([
   ['advocate', {}, 'new-patient', ['new-patient', 'check-in']],
   ['advocate', { isMobilePlatform: true }, 'new-patient', ['new-patient']],
   ['scheduler advocate', {}, 'appointments', ['appointments', 'new-patient', 'check-in']],
+  ['advocate scheduler', {}, 'new-patient', ['appointments', 'new-patient', 'check-in']],
   ['physician advocate', {}, 'waiting-room', [...CLINICAL, 'appointments', 'new-patient', 'check-in']],
 ])('who is %s with %o opens on %s', (work, facts, first, tabs) => {
   const [role, ...more] = work.split(' ');

@@ -18,10 +18,12 @@ export const HOME_TAB_IDS = Object.keys(HOME_TABS) as HomeTabID[];
 
 const findHomeTab = (areaMode: unknown) => HOME_TAB_IDS.find((id) => id === areaMode);
 
-const hasOtherStaffRole = roleCheckerFactory(/^(physician|scheduler|visit_manager|owner|admin)$/i);
+const worksWithVisits = roleCheckerFactory(/^(physician|visit_manager|owner|\w*admin|support)$/i);
+const schedules = roleCheckerFactory(/^scheduler$/i);
 
-/** Whether the front desk is all of the person's work. */
-export const isOnlyAdvocate = (user: User | undefined) => isAdvocateUser(user) && !hasOtherStaffRole(user);
+/** Whether the front desk is the person's home. One who also schedules has that tab beside it. */
+export const isOnlyAdvocate = (user: User | undefined) =>
+  isAdvocateUser(user) && !isSchedulerUser(user) && !worksWithVisits(user);
 
 export function getFirstHomeTab(user: User | undefined): HomeTabID {
   if (isSchedulerUser(user)) return 'appointments';
@@ -44,7 +46,7 @@ export function listHomeTabs(
     'waiting-room': seesVisits,
     patients: seesVisits,
     'visit-history': seesVisits,
-    appointments: isSchedulingEnabled && !isOnlyAdvocate(user),
+    appointments: isSchedulingEnabled && (seesVisits || schedules(user)),
     'new-patient': isAdvocateUser(user),
     'check-in': isAdvocateUser(user) && !isMobilePlatform,
     // It is reached from the user's menu.

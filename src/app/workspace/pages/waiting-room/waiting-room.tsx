@@ -184,7 +184,8 @@ pageFactory(
       getPagerTabs(): Tab[] {
         const { currentUser, isSchedulingEnabled } = this.state;
         const shown = listHomeTabs(currentUser, {
-          isSchedulingEnabled,
+          // A phone has no room for the calendar.
+          isSchedulingEnabled: isSchedulingEnabled && !this.isMobileView,
           isMobilePlatform: this.isMobilePlatform,
         });
         return HOME_TAB_IDS.map((id) => {
