@@ -41,7 +41,8 @@ function reachProvider({ world, params, data }: Call): User {
 /** Providers keep their own schedule. Owners keep everybody's, and so do all staff where the practice lets them. */
 function assertKeeps({ world, user, params }: Call, provider: User): void {
   const isOpen = world.practices.get(params['id'])?.['allow_availability_provider_search'] === true;
-  const keeps = isOpen || user.role === 'owner' || user.id === provider.id;
+  const isOwner = user.roles.some((one) => one.role === 'owner' && one.practice_id === Number(params['id']));
+  const keeps = isOpen || isOwner || user.id === provider.id;
   if (!keeps || !worksAt(user, params['id'])) throw new Refusal(403, 'forbidden');
 }
 
