@@ -111,7 +111,7 @@ it('begins with the sign-in, or with the notice of a practice in its own applica
   expect(service.getInitialRoute()).toMatchObject({ flow: 'practiceAlert' });
 });
 
-it('tells the person of a page that can not be opened', async () => {
+it('tells the person of a page that can not be opened, until they have come to another', async () => {
   signIn();
   vi.spyOn(console, 'error').mockImplementation(() => {});
   await screen.service.navigateTo('account');
@@ -120,6 +120,8 @@ it('tells the person of a page that can not be opened', async () => {
     'PersonalInfoPage',
     ['We could not open this page. Please try again.'],
   ]);
+  await screen.service.navigateTo('account/HelpPage');
+  expect(screen.toasts).toEqual([]);
 });
 
 describe('a page that has not been loaded yet', () => {

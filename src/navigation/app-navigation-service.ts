@@ -1,3 +1,4 @@
+import type { Closer } from '@/framework';
 import { keyboard } from '@/platform';
 import { type CurrentRoute, isFlowOfOneVisit, type Store } from '@/store';
 import { nextTick, noe } from '@/utils';
@@ -29,6 +30,7 @@ const isAboutOneVisit = (route: RouteInfo | null) =>
 /** What the running application adds: who may see a page, what closes on the way, and who is told. */
 export class AppNavigationService extends NavigationService {
   _initialRoute: RouteRequest | undefined;
+  #closeFailure: Closer | undefined;
 
   constructor(application: NavigationApplication | undefined, store: Store, initialRoute?: RouteRequest) {
     super(application, store);
@@ -154,12 +156,17 @@ export class AppNavigationService extends NavigationService {
     const leaves = isUnasked || !app || app.askToLeave();
     if (leaves !== true && !(await leaves)) return undefined;
     try {
-      return await navigate();
+      const shown = await navigate();
+      if (shown) this.#closeFailure?.();
+      return shown;
     } catch (error) {
       // Most navigations begin with a press, and a page that can't be opened would look like a dead button.
       console.error('Navigation failed:', error);
       if (this.currentRoute) this.followPerson(this.currentRoute, 'none');
-      this.getApp()?.pushToast({ type: 'error', message: this.langTerm('page_not_opened') });
+      this.#closeFailure = this.getApp()?.pushToast({
+        type: 'error',
+        message: this.langTerm('page_not_opened'),
+      });
       throw error;
     }
   }

@@ -61,7 +61,10 @@ export function openScreen({ slideTime = 5 } = {}) {
     popAllToasts: vi.fn(),
     hasEntries: () => false,
     askToLeave: () => true as const,
-    pushToast: ({ message }: { message: string }) => toasts.push(message),
+    pushToast({ message }: { message: string }) {
+      toasts.push(message);
+      return () => void toasts.splice(toasts.indexOf(message), 1);
+    },
     triggerAnalyticsEvent: vi.fn(),
     updateAppConfig: vi.fn(),
     setState({ currentRoute }: { currentRoute: RouteInfo }) {
