@@ -4,6 +4,7 @@ import { getMetaEntityId, getMetaEntityType } from '@/store';
 import { get, instanceOf, isPlainObject, isPromise, messageOf } from '@/utils';
 import { completeAnalyticsEvent } from './analytics';
 import { ComponentPlace } from './component-place';
+import { giveUpEntries } from './entries';
 import type { AnalyticsEvent, APIEngines, EngineName } from './services';
 
 type Operation<E extends EngineName, N> = N extends keyof APIEngines[E]
@@ -193,6 +194,7 @@ export class ComponentServices<P = {}, S = {}> extends ComponentPlace<P, S> {
       title: langTerm('logout'),
       message: langTerm('are_you_sure_you_want_to_log_out'),
       onConfirm: () => {
+        giveUpEntries();
         app.logout(options);
       },
     });
