@@ -11,8 +11,7 @@ import { concernFactory } from '../concern';
 type ToastProps = ComponentProps<typeof Toast>;
 type SideMenuProps = ComponentProps<typeof SideMenuContent>;
 
-/** The strip has room for three messages of several lines. */
-const MAX_STRIP_HEIGHT = 300;
+const MAX_STRIP_HEIGHT = 100;
 
 /** The page's text in search engines, for practices that have one of their own. */
 const DESCRIPTIONS: Record<string, string | undefined> = {

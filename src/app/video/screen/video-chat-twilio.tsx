@@ -25,6 +25,8 @@ export const VideoChatTwilio = componentFactory(
         this._closeScreenShareToast = this.showToast({
           id: 'screen_share_toast',
           type: 'warning',
+          // Over the page it would cover the controls of the call.
+          overlay: false,
           message: this.langTerm('now_sharing_screen_with_all_participants'),
           action: {
             caption: this.langTerm('stop_sharing'),
