@@ -73,6 +73,8 @@ export const SystemAnnouncements = concernFactory<SystemAlerts>(
           type: text.type as ToastType,
           message: text.title ? `${text.title}: ${text.message}` : text.message,
           sticky: true,
+          // Its button is all that closes one with a link, and it lies over a phone's menu.
+          outlastsPages: !text.actionURL,
           ...(text.actionURL && {
             action: {
               caption: text.actionTitle,
