@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import type { AlertModalProps, ConfirmModalProps } from '@/app/kit';
 import { langTerm, langTermExists } from '@/language';
-import { type DataStore, type ID, isPatientUser, type User, type Visit } from '@/store';
+import { type DataStore, type ID, isPatientUser, nameFirst, type User, type Visit } from '@/store';
 import { getErrorText, MAX_ERROR_LENGTH, noe, prettify } from '@/utils';
 import { ComponentServices } from './component-services';
 import type { ModalRequest } from './named-modals';
@@ -173,15 +173,15 @@ export class ComponentNotices<P = {}, S = {}> extends ComponentServices<P, S> {
 
   /** What comes when the person has turned to another patient names its own. */
   sayWhose(message: string, patient = this.getPatientInHand()): string {
-    const name = patient?.full_name;
-    if (!name || message.includes(name)) return message;
+    const named = nameFirst(message, patient);
+    if (!patient || named === message) return message;
     const isPlain = this.getStore(({ state, selectors }) => {
       if (selectors.isCurrentUserAPatient(state))
         return selectors.getCurrentUserID(state) === patient.id || (this.canUpdateState() && !this.hasLeft());
       const shownID = selectors.getCurrentVisit(state)?.patient_id;
       return shownID ? shownID === patient.id : !this.hasLeft();
     });
-    return isPlain ? message : `${name}: ${message}`;
+    return isPlain ? message : named;
   }
 
   // ---------------------------------------------------------------- errors

@@ -16,6 +16,12 @@ export const getNameWithPrefix = (
   user: Pick<User, 'full_name' | 'full_name_with_prefix'> | null | undefined,
 ): string => user?.full_name_with_prefix || user?.full_name || '';
 
+/** For a message that can be read while another patient is on the screen. */
+export function nameFirst(message: string, patient: MaybeUser): string {
+  const name = patient?.full_name;
+  return !name || message.includes(name) ? message : `${name}: ${message}`;
+}
+
 /** A guest who was invited by telephone is stored under the name "attendee attendee". */
 export const isNameless = (user: MaybeUser) => user?.full_name?.includes('attendee') === true;
 

@@ -52,10 +52,8 @@ beforeEach(() => {
     getAPI: () => standIn<API>({ vozezaAPI: vault }),
     pushToast: vi.fn(),
     popToast: vi.fn(),
-    trackPHIAccess() {},
     airbrakeNotify() {},
     getPatientInHand: () => undefined,
-    sayWhose: (message) => message,
   };
   draft = ChartDraft.of(app, store, RECORD.id);
   leave = draft.watch(() => undefined);
@@ -73,7 +71,8 @@ const writeElsewhere = (question: ChartQuestion, value: string) => {
   kept = { chart: [{ ...question, value }], meta: { updated_at: 1 } };
 };
 /** As a prescription does: it reads the document afresh, and the store takes what it wrote. */
-const writeAnotherPart = () => void vault.updatePHIDocument(app, RECORD, { vitals: { height: 170 } });
+const writeAnotherPart = () =>
+  void vault.updatePHIDocument({ trackPHIAccess() {} }, RECORD, { vitals: { height: 170 } });
 
 test("what a colleague's slow write has undone is written again, and what they changed knowingly isn't", async () => {
   type(PLAN, 'Rest');

@@ -2,7 +2,14 @@ import { type HealthDocumentChanges, mergeHealthDocument } from '@/api';
 import type { ApplicationServices } from '@/framework';
 import { langTerm, type TermKey } from '@/language';
 import { addPendingUnloadTask, removePendingUnloadTask } from '@/platform';
-import { getMetaEntityId, type HealthDocument, type ID, type PHIRecord, type Store } from '@/store';
+import {
+  getMetaEntityId,
+  type HealthDocument,
+  type ID,
+  nameFirst,
+  type PHIRecord,
+  type Store,
+} from '@/store';
 import { getOrMake, oneAtATime } from '@/utils';
 import { type ChartEdit, isOvertaken } from './chart-document';
 import { type Addendum, type ChartView, isFilledIn } from './chart-views';
@@ -10,8 +17,11 @@ import { type DraftState, settle, stateOf, typeOn } from './draft-state';
 
 export type DraftHost = Pick<
   ApplicationServices,
-  'getAPI' | 'pushToast' | 'popToast' | 'trackPHIAccess' | 'airbrakeNotify' | 'sayWhose' | 'getPatientInHand'
+  'getAPI' | 'pushToast' | 'popToast' | 'airbrakeNotify' | 'getPatientInHand'
 >;
+
+/** That the person reads the record was noted as the chart opened. */
+const READER = { trackPHIAccess() {} };
 
 /** A save is refused when somebody else has changed what it would replace. */
 export type SaveOutcome = 'saved' | 'refused';
@@ -134,7 +144,7 @@ export class ChartDraft {
       this.#tellViews();
     }
     const vault = this.app.getAPI()?.vozezaAPI;
-    await vault?.getPHIDocument(this.app, this.#record, { force: true }).catch(() => undefined);
+    await vault?.getPHIDocument(READER, this.#record, { force: true }).catch(() => undefined);
   }
 
   /** Writes all that was typed, and with it the given edit, which isn't kept when it is refused or fails. */
@@ -195,7 +205,7 @@ export class ChartDraft {
       for (const { basis } of sent) basis.push(version);
       return changes;
     };
-    written = await vault?.updatePHIDocument(this.app, this.#record, write);
+    written = await vault?.updatePHIDocument(READER, this.#record, write);
     if (!written) throw new Error(langTerm('health_record_not_loaded'));
     for (const [key, held] of this.#edits) {
       const left = settle(held, sent, written);
@@ -254,7 +264,7 @@ export class ChartDraft {
   #tell(...terms: TermKey[]): (() => unknown) | undefined {
     if (!this.#record || terms.length === 0) return undefined;
     const patient = this.app.getPatientInHand(getMetaEntityId(this.#record) ?? undefined);
-    const message = this.app.sayWhose(terms.map((term) => langTerm(term)).join(' '), patient);
+    const message = nameFirst(terms.map((term) => langTerm(term)).join(' '), patient);
     return this.app.pushToast({ type: 'error', message, outlastsPages: true, id: this.#toastID });
   }
 

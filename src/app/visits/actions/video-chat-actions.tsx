@@ -4,6 +4,7 @@ import { type MissingViewerError, openAppStoreForMimeTypeSupport, runPendingUnlo
 import {
   type ID,
   isVisitImpending,
+  nameFirst,
   type StoreState,
   type User,
   type Visit,
@@ -106,7 +107,7 @@ export const VideoChatActions = mixinFactory(
       /** Tells a viewer who is elsewhere that the other side waits in the call. */
       tellOfCall(visit: Visit, action?: Toast['action']) {
         const patient = this.getStore(({ state, selectors }) => selectors.getVisitPatient(state, visit));
-        const message = [patient?.full_name, this.langTerm('visit_under_way')].filter(Boolean).join(': ');
+        const message = nameFirst(this.langTerm('visit_under_way'), patient);
         return this.showToast({ type: 'info', message, sticky: true, outlastsPages: !action, action });
       }
 
