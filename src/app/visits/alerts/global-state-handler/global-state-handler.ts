@@ -1,9 +1,11 @@
 import { type Closer, componentFactory, type ResolveContext, type Toast, type Values } from '@/framework';
 import {
   areOfOneFamily,
+  getGuarantorID,
   getModelID,
   isPatientOrAttendeeUser,
   isPatientUser,
+  nameFirst,
   type StoreContext,
   VISIT_STATES,
   type Visit,
@@ -23,11 +25,6 @@ export const GlobalStateHandler = componentFactory(
     class GlobalStateHandler extends Parent<object, GlobalState> {
       readonly handledCanceledVisitIDs = new Set<number>();
       declare _closeInvitation?: Closer;
-
-      /** It stands on no page, so what it tells names its patient wherever that one isn't shown. */
-      override hasLeft(): boolean {
-        return true;
-      }
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
@@ -54,33 +51,48 @@ export const GlobalStateHandler = componentFactory(
         if (!visit) return;
         this.handledCanceledVisitIDs.add(visit.id);
         const notice = this.getStore((context) => this._describeCancellation(context, visit));
-        // The page of the visit goes with it.
-        if (notice) this.showToast({ ...notice, outlastsPages: true });
+        if (notice) this.showToast(notice);
       }
 
       /** The announcement in the words for this viewer; nothing when they take no part in the visit. */
       _describeCancellation({ state, selectors }: StoreContext, visit: Visit): Toast | undefined {
         const viewer = selectors.getCurrentUser(state);
-        const initiator = selectors.getUser(state, getModelID(visit.canceled_by));
+        const patient = selectors.getVisitPatient(state, visit);
         const provider = selectors.getVisitProvider(state, visit);
-        const isByPatient = isPatientOrAttendeeUser(initiator);
-        if (viewer && viewer.id === initiator?.id)
+        const initiatorID = getModelID(visit.canceled_by);
+        if (viewer && viewer.id === initiatorID)
           return { type: 'success', message: this.langTerm('you_have_successfully_canceled_your_visit') };
+        // Staff hold a child's record, but not that of the parent who cancels for it.
+        const isByGuarantor = patient && getGuarantorID(patient) === initiatorID;
+        const initiator = isByGuarantor ? patient : selectors.getUser(state, initiatorID);
+        const isByPatient = isPatientOrAttendeeUser(initiator);
+        // The page that is about the visit goes with it.
+        const outlastsPages = visit.id === selectors.getCurrentVisitID(state);
+        const tell = (text: string): Toast => ({
+          type: 'error',
+          message: outlastsPages ? this._sayOnAnyPage(text, visit.id) : text,
+          outlastsPages,
+        });
         if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
           const providerName = provider?.full_name;
-          return {
-            type: 'error',
-            message: this.langTerm('your_provider_has_canceled_your_visit', { providerName }),
-          };
+          return tell(this.langTerm('your_provider_has_canceled_your_visit', { providerName }));
         }
         if (!viewer || viewer.id !== provider?.id) return undefined;
         const patientName = initiator?.full_name;
-        return {
-          type: 'error',
-          message: isByPatient
+        return tell(
+          isByPatient
             ? this.langTerm('your_patient_has_canceled_your_visit', { patientName })
             : this.langTerm('another_provider_has_canceled_your_visit'),
-        };
+        );
+      }
+
+      /** Names the visit's patient, except to themselves. */
+      _sayOnAnyPage(message: string, visitID: number): string {
+        const patient = this.getPatientInHand(visitID);
+        const isReader = this.getStore(
+          ({ state, selectors }) => selectors.getMasterUserID(state) === patient?.id,
+        );
+        return isReader ? message : nameFirst(message, patient);
       }
 
       /** A patient who reads another page meanwhile would wait for a provider who waits for them. */
@@ -108,7 +120,7 @@ export const GlobalStateHandler = componentFactory(
         this.getApp()?.playSound('audio/patient-join-notification-sound.mp3');
         this._closeInvitation = this.showToast({
           type: 'info',
-          message: this.sayWhose(message, this.getPatientInHand(visitID)),
+          message: this._sayOnAnyPage(message, visitID),
           sticky: true,
           // Its button is all that closes it, so it goes with its page.
           outlastsPages: !action,
@@ -122,7 +134,7 @@ export const GlobalStateHandler = componentFactory(
         const message = this.langTerm('chat_message_not_sent');
         this.showToast({
           type: 'warning',
-          message: this.sayWhose(message, this.getPatientInHand(visit.id)),
+          message: this._sayOnAnyPage(message, visit.id),
           outlastsPages: true,
         });
         this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatDrafts({ [visit.id]: '' })));
