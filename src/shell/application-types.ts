@@ -236,6 +236,7 @@ export interface Toasts {
   popToast(...toasts: unknown[]): void;
   popAllToasts(): void;
   popLastToast(): void;
+  tellLastErrors(): void;
 }
 
 interface LinkParameters {

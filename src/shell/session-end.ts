@@ -47,5 +47,8 @@ export const forgiveSignOut = () => quietly(storage.removeItem(SIGN_OUT_OWED));
 /** True for the change by which another window tells of a sign-out, which may have been another person's. */
 export const isSignOut = ({ key, newValue }: StorageChange) => key === SIGN_OUT_OWED && newValue === null;
 
-/** Noted while the page loads anew after a session that has ended by itself, so that it can say so. */
+/**
+ * Noted while the page loads anew after a session that has ended by itself, so that it can say so. The message has this
+ * id, too: the next sign-in takes it away.
+ */
 export const SESSION_ENDED = '_rarezeSessionEnded';

@@ -7,6 +7,7 @@ import type { IntentParams } from '@/store';
 import { parseURIParts, type URIParts } from '@/utils';
 import type { IntentURIs } from '../application-types';
 import { concernFactory } from '../concern';
+import { SESSION_ENDED } from '../session-end';
 import { isGoLink, toServiceAddress } from '../web-ui';
 import { findTarget, type LinkTarget } from './link-target';
 
@@ -156,7 +157,8 @@ export const IntentLinks = concernFactory<IntentURIs>(
       /** The session ended while the web UI showed: what was noted for the way back holds the person's answers. */
       async _forgetEndedSession() {
         await this.clearLocalStorage();
-        this.pushToast({ type: 'warning', message: this.langTerm('session_has_ended'), outlastsPages: true });
+        const message = this.langTerm('session_has_ended');
+        this.pushToast({ id: SESSION_ENDED, type: 'warning', message, outlastsPages: true });
       }
 
       handleToastFromNUV(encoded: string, isOwn = false) {

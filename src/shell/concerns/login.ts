@@ -14,7 +14,7 @@ import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get, messageOf, now, oneAtATime } from '@/utils';
 import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
 import { concernFactory } from '../concern';
-import { forgiveSignOut, isSignOutOwed } from '../session-end';
+import { forgiveSignOut, isSignOutOwed, SESSION_ENDED } from '../session-end';
 import { chooseFirstPage, type FirstPage, type FirstPageFacts } from './first-page';
 import {
   findOwnPractice,
@@ -49,8 +49,6 @@ export const SignIn = concernFactory<Login>(
   'SignIn',
   ({ Parent }) =>
     class SignIn extends Parent {
-      /** Closes the message that a link could not sign the person in. */
-      declare _closeRefusal?: () => unknown;
       /** The person is in a visit that could not be read when they signed in. */
       declare _unreadVisitID?: number;
       /** How often that was so at the start. */
@@ -205,7 +203,7 @@ export const SignIn = concernFactory<Login>(
         // The sign-in page does this otherwise. A resumed session skips it, and its first page may need a channel.
         this.finishStart();
         if (!withCookie) {
-          this._closeRefusal?.();
+          this.popToast(SESSION_ENDED);
           await forgiveSignOut();
         }
         this.disableAutoLogin();
@@ -455,7 +453,7 @@ export const SignIn = concernFactory<Login>(
             await this.navigateTo({ ...LOGIN_ROUTE, force: true, unasked: true }).catch(() => undefined);
           // The page that comes now says nothing of the link.
           const message = this.getErrorMessage(error);
-          this._closeRefusal = this.pushToast({ type: 'error', message, outlastsPages: true });
+          this.pushToast({ id: SESSION_ENDED, type: 'error', message, outlastsPages: true });
           return !isSignedIn();
         }
       }

@@ -113,8 +113,9 @@ export const StartUp = concernFactory<Operations>(
       async _tellOfEndedSession() {
         if (!(await storage.getItem(SESSION_ENDED, 'session'))) return;
         await storage.removeItem(SESSION_ENDED, 'session');
-        if (!this.currentUserID)
-          this.pushToast({ type: 'warning', message: langTerm('session_has_ended'), outlastsPages: true });
+        if (this.currentUserID) return;
+        const message = langTerm('session_has_ended');
+        this.pushToast({ id: SESSION_ENDED, type: 'warning', message, outlastsPages: true });
       }
 
       _warnOfEnvironment() {

@@ -1,4 +1,5 @@
 import type { Toast } from '@/framework';
+import { showSystemAlert } from '@/platform';
 import type { ToastEntry, Toasts } from '../application-types';
 import { concernFactory } from '../concern';
 
@@ -7,7 +8,7 @@ const SHORT_TIME_MS = 5000;
 
 let made = 0;
 
-const outlastsPage = ({ type, outlastsPages }: Toast) => type === 'success' || Boolean(outlastsPages);
+const outlastsPage = ({ type, outlastsPages = type === 'success' }: Toast) => outlastsPages;
 
 /** Short messages over or above the page. */
 export const ToastStack = concernFactory<Toasts>(
@@ -53,6 +54,14 @@ export const ToastStack = concernFactory<Toasts>(
       /** Closes the toasts of the page. A success stays for its time. */
       override popAllToasts() {
         this.popToast(this.getToasts().filter(({ _originalItem }) => !outlastsPage(_originalItem)));
+      }
+
+      /** No toast shows over the web UI: before it comes, the device tells the errors that outlast pages. */
+      tellLastErrors() {
+        // They come back with the application.
+        this.closeAllSystemAlerts();
+        for (const { _originalItem: toast } of this.getToasts())
+          if (toast.type === 'error' && outlastsPage(toast)) showSystemAlert(String(toast.message));
       }
     },
 );

@@ -252,7 +252,7 @@ export class AppRoot extends Component<object, RootState> {
       if (app) {
         if ((await app.finishLastWork()) !== 'saved') {
           const message = langTerm('last_changes_not_saved_check_later');
-          await new Promise<unknown>((onClose) => app.showAlertModal({ message, onClose }));
+          app.pushToast({ type: 'error', message, outlastsPages: true });
         }
         // A page that was asked for before a sign-out would show the person's data after it.
         const isSignedIn = Boolean(app.store.selectors.getMasterUserID(app.store.getState()));
@@ -261,6 +261,7 @@ export class AppRoot extends Component<object, RootState> {
         void saveSession(app.store);
       }
       const webviewURL = await getAddress(app);
+      app?.tellLastErrors();
       this.setState({ webviewURL, intentURI: null });
     } finally {
       this.isHandingOver = false;
