@@ -25,7 +25,7 @@ export interface RouteTarget {
   props?: PageProps;
   /** Parameters that travel with the route, such as those of a link. They are dropped once the page is shown. */
   urlParams?: IntentParams;
-  /** Shown when the page has slid in. */
+  /** An error or a warning, shown when the page has slid in. */
   toast?: Toast;
   /** Called once, when the page has slid in (false) or was left before that (true). */
   afterNavigate?(cancelled: boolean): unknown;

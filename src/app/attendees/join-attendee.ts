@@ -73,7 +73,7 @@ export const getHome = (user: User | undefined): RouteTarget => ({
 export function leaveEndedVisit(args: RouteHookArguments): RouteTarget {
   if (isGuest(args)) return { flow: 'attendee', page: 'AttendeeThanksPage', force: true };
   const message = langTerm('this_visit_has_ended');
-  args.app?.pushToast({ type: 'info', message, outlastsPages: true });
+  args.app?.pushToast({ type: 'info', message });
   return getHome(args.selectors.getCurrentUser(args.store.getState()));
 }
 

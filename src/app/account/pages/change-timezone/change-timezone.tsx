@@ -66,7 +66,8 @@ pageFactory(
         await this.runAction({ name: 'updateTimezone', awaiting }, currentUser!, zone, dontAskAgain);
         const sentences = [this.langTerm('your_time_zone_was_updated')];
         if (dontAskAgain) sentences.push(this.langTerm('you_can_always_change_your_time_zone'));
-        return this.navigateNext({ toast: { type: 'success', message: sentences.join(' ') } });
+        this.showToastSuccess(sentences.join(' '));
+        return this.navigateNext();
       }
 
       async updateTimezoneAction(user: User, newTimezoneName: string, dontAskAgain: boolean): Promise<void> {

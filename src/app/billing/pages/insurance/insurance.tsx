@@ -153,11 +153,10 @@ pageFactory(
         return this._withInsuranceForm(async (form) => {
           const result = await form.validateInsuranceData();
           if (!result?.success) return this._showRefusal(result);
-          const message = this.langTerm('insurance_verified_success', {
-            fullName: this.state.user?.full_name,
-          });
-          const wasAsked = result.remainingAttempts !== undefined;
-          return this.navigateNext(wasAsked ? { toast: { type: 'success', message } } : undefined);
+          const { full_name: fullName } = this.state.user ?? {};
+          if (result.remainingAttempts !== undefined)
+            this.showToastSuccess(this.langTerm('insurance_verified_success', { fullName }));
+          return this.navigateNext();
         });
       }
 
