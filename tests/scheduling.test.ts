@@ -262,6 +262,16 @@ test('a scheduler sees what others book, moves it, and keeps a colleague’s ava
   expect(blocks.all()).toMatchObject([{ user_id: colleague.id, schedulable: true }]);
 });
 
+test('a scheduler of two practices is offered to reassign appointments in neither', async () => {
+  const user = application.user('clinician');
+  for (const one of [user, ...user.roles]) one.role = 'scheduler';
+  const scheduler = await enter(application, 'clinician', { device: 'desktop' });
+  await scheduler.press('practiceSwitchButton');
+  await scheduler.pressText('Juniper Children’s Clinic');
+  await scheduler.reads('Mateo Delgado');
+  expect(await scheduler.all(/^reassignVisit/).count()).toBe(0);
+});
+
 test('a provider books a follow-up during a call, for the patient of that call', async () => {
   const provider = await sitDown();
   await provider.reads('George Tanaka');

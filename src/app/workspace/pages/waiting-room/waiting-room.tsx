@@ -149,9 +149,10 @@ pageFactory(
           this.getApp()?.playSound('audio/visit-appears-notification-sound.mp3');
       }
 
-      onPropUpdated_areaMode(areaMode: string | null | undefined) {
+      /** "waiting-room" can lead to another tab. Showing that stores its own name, by which the rows of visits go. */
+      onPropUpdated_areaMode(areaMode: string | null | undefined, _previous: unknown, initial: boolean) {
         const tabID = chooseHomeTab(areaMode, this.state.currentUser);
-        if (tabID && tabID !== this.state.activeTabID) this._showTab(tabID);
+        if (!initial && tabID && areaMode !== this.state.activeTabID) this._showTab(tabID);
       }
 
       _showTab(activeTabID: HomeTabID): void {
