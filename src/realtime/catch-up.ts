@@ -170,7 +170,7 @@ const describe = (visit: Visit, listed: Visit) =>
     'attachments' in listed && visit.attachments?.map(({ blob_id }) => blob_id),
   ]);
 
-/** Those who came after the first lists were read and before the first connection. */
+/** The visits that came after the first lists were read and before the first connection. */
 function findLatest(channel: PracticeChannel, listed: readonly Visit[], stored: readonly Visit[]): Visit[] {
   const ids = new Set(stored.map(({ id }) => id));
   const unknown = listed.filter(({ id }) => !ids.has(id));

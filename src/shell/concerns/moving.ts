@@ -30,7 +30,7 @@ export const Moving = concernFactory<Operations>(
       declare _requireBinaryUpdate?: boolean;
       /** The parts on the way back; the last one is shown. */
       declare _browserHistory: HistoryEntry[];
-      /** Those from which back has led, the nearest one last. */
+      /** The parts that forward leads to, the nearest one last. */
       declare _partsAhead: HistoryEntry[];
       /** The address names the part that is shown. */
       declare _isAddressed?: boolean;

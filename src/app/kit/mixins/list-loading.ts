@@ -41,7 +41,7 @@ export const ListLoading = mixinFactory(
       /** How many pages in a row didn't fit into the order. */
       declare _misfits: number;
       declare _failedLoad?: LoadOptions;
-      /** Takes the message of the last failure away. */
+      /** Milliseconds from a failure to read the order to the list's own next try. */
       declare _retryPause: number;
 
       // ------------------------------------------------------------ what the component may replace
