@@ -156,7 +156,7 @@ it('keeps the refusal of a new password, too', async () => {
   service.updateUserPassword.mockRejectedValueOnce(new Error('Too short'));
   page.showToastError = page.showErrorLine;
   page.onValidateRegistrationForm();
-  await act(() => page.updatePassword());
+  await expect(act(() => page.updatePassword())).rejects.toThrow('Too short');
   await pass(300);
   expect(page.state.errorMessage).toBe('Too short');
 });

@@ -228,21 +228,16 @@ export const AccountForms = mixinFactory(
         return this.rarezeAPI('resetUserPassword', { email });
       }
 
-      /** Never rejects: a failure is shown. */
       async updatePassword(): Promise<void> {
-        try {
-          this._sent = await this.getFormData();
-          const { password, password_confirmation } = this._sent;
-          const { resetPasswordToken } = this.state;
-          await this.runTransitionAction(
-            'updateUserPassword',
-            password!,
-            password_confirmation!,
-            resetPasswordToken,
-          );
-        } catch {
-          return;
-        }
+        this._sent = await this.getFormData();
+        const { password, password_confirmation } = this._sent;
+        const { resetPasswordToken } = this.state;
+        await this.runTransitionAction(
+          'updateUserPassword',
+          password!,
+          password_confirmation!,
+          resetPasswordToken,
+        );
         await this._showLogin();
         this.showToastSuccess(this.langTerm('password_updated_successfully'));
       }

@@ -49,11 +49,7 @@ export const ChartAddenda = mixinFactory(
           signature: getHealthDocSignature(currentUser),
         };
         addendum.attempts.push(postedAt);
-        try {
-          await this.runDataAction('postAddendum', healthRecord, note, addendum.attempts);
-        } catch {
-          return;
-        }
+        await this.runDataAction('postAddendum', healthRecord, note, addendum.attempts);
         if (visitMembership?.cosignature === 'will_request_cosignature')
           this.host.storeVisit({ id: visit.id, requires_cosign: true });
         if (draft.addendum === addendum) draft.addendum = undefined;

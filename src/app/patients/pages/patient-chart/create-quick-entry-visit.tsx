@@ -43,12 +43,7 @@ pageFactory(
       }
 
       async onCreateQuickEntryVisit(): Promise<void> {
-        try {
-          await this.runDataAction('createQuickEntryVisit');
-        } catch {
-          // The failure has been shown, and the choices stay for another try.
-          return;
-        }
+        await this.runDataAction('createQuickEntryVisit');
         await this.navigateTo({ flow: 'providerHome', page: 'MyPatientsPage' });
       }
 

@@ -114,13 +114,8 @@ pageFactory(
         const store = this.getStore();
         const { user, selectedState } = this.getState();
         if (!store || !user || !selectedState) return;
-        try {
-          await this.validateFormData();
-          await this.runNamedAction('updateLocation', store, user.id, selectedState);
-        } catch {
-          // The form or the action has shown the failure.
-          return;
-        }
+        await this.validateFormData();
+        await this.runNamedAction('updateLocation', store, user.id, selectedState);
         await this.navigateNext();
       }
 

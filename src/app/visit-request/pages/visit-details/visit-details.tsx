@@ -162,14 +162,7 @@ pageFactory(
         if (!visit) return;
         // Once the web UI has taken over, a failed upload could no longer be reported.
         const uploads = this.getReference<AttachmentsFragment>('attachments')?.finishUploads();
-        try {
-          await this.save((values) =>
-            this.runNamedAction('submitVisit', visit, this.getFormQuestions(values)),
-          );
-        } catch {
-          // The form or the action has shown what is wrong.
-          return;
-        }
+        await this.save((values) => this.runNamedAction('submitVisit', visit, this.getFormQuestions(values)));
         if ((await uploads) !== false) await this.navigateNext();
       }
 

@@ -124,11 +124,7 @@ pageFactory(
 
       async onSelectVisitType({ visitType }: { visitType: VisitType }): Promise<void> {
         if (this.isWaiting('data')) return;
-        try {
-          await this.runDataAction('updateVisitType', visitType.id);
-        } catch {
-          return;
-        }
+        await this.runDataAction('updateVisitType', visitType.id);
         await this.navigateNext();
       }
 

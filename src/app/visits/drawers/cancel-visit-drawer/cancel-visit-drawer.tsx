@@ -60,12 +60,7 @@ export const CancelVisitDrawer = componentFactory(
       }
 
       async onSubmit() {
-        try {
-          await this.runDataAction('updateCancelReason', await this.readCancelReason());
-        } catch {
-          // The failure was shown, and the visit stays as it is.
-          return;
-        }
+        await this.runDataAction('updateCancelReason', await this.readCancelReason());
         // Going back while the reason is being stored keeps the visit.
         if (!this.isMounted()) return;
         await this.callProvidedCallback('onSubmit', [this.props.visit]);
