@@ -7,6 +7,7 @@ import type {
   TemplateResponse,
 } from '@/store';
 import type { CodeKind } from '../codes/code-kinds';
+import { carryChanges } from './carry-changes';
 import { type Basis, codesEdit, isOvertaken, removalEdit } from './chart-document';
 
 /** A robust template that is being filled in. */
@@ -50,19 +51,6 @@ export function isFilledIn(view: ChartView): boolean {
   return !view.basis.some((known) => JSON.stringify(codesOf(known, view.mode)) === codes);
 }
 
-/** The codes of a colleague, with the person's own additions and removals made to them. */
-function mergeCodes(
-  began: readonly ChartCode[],
-  own: readonly ChartCode[],
-  others: readonly ChartCode[],
-): ChartCode[] {
-  const has = (list: readonly ChartCode[], { code }: ChartCode) => list.some((other) => other.code === code);
-  return [
-    ...own.filter((item) => !has(began, item) && !has(others, item)),
-    ...others.filter((item) => !has(began, item) || has(own, item)),
-  ];
-}
-
 /**
  * An unfinished view, brought up to date with the current document. A template isn't opened when another
  * person has answered its question: that answer has to be seen first. The template can be chosen again with
@@ -73,7 +61,7 @@ export function renewView(view: ChartView, document: HealthDocument): ChartView 
     return isOvertaken(removalEdit(view.basis, view.question), document) ? undefined : view;
   if (view.is === 'codes' && isOvertaken(codesEdit(view.basis, view.mode, view.codes), document)) {
     const began = codesOf(view.basis[0] ?? {}, view.mode);
-    const codes = mergeCodes(began, view.codes, codesOf(document, view.mode));
+    const codes = carryChanges(began, view.codes, codesOf(document, view.mode), ({ code }) => code);
     return { ...view, basis: [document], codes };
   }
   return view;

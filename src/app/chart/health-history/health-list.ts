@@ -27,17 +27,6 @@ export function compareLists(before: readonly ListItem[], after: readonly ListIt
   return { added: without(after, before), removed: without(before, after) };
 }
 
-/** Applies an editor's changes to the stored list, so that an allergy that a colleague has added stays. */
-export function carryChanges(
-  before: readonly ListItem[],
-  after: readonly ListItem[],
-  stored: readonly ListItem[],
-): ListItem[] {
-  const { added, removed } = compareLists(before, after);
-  const gone = [...added, ...removed];
-  return [...added, ...stored.filter((item) => !gone.includes(labelOf(item)))];
-}
-
 /** When this part of the health history was last changed; nothing when it never was. */
 export function describeLastUpdate(
   document: HealthDocument | null | undefined,

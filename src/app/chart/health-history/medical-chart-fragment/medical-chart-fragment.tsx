@@ -19,15 +19,9 @@ import {
 import type { TermKey } from '@/language';
 import { type HealthDocument, type ID, isProviderUser, type User } from '@/store';
 import { capitalize } from '@/utils';
+import { carryChanges } from '../../document/carry-changes';
 import { HealthHistoryLoader } from '../health-history-loader';
-import {
-  carryChanges,
-  compareLists,
-  describeGap,
-  describeLastUpdate,
-  NO_ITEMS,
-  readHealthList,
-} from '../health-list';
+import { compareLists, describeGap, describeLastUpdate, NO_ITEMS, readHealthList } from '../health-list';
 import { includesItem, type ListItem, labelOf } from '../selectable-items-list/items';
 import { SelectableItemsList } from '../selectable-items-list/selectable-items-list';
 import { medicalChartFragmentStyles } from './medical-chart-fragment-styles';
@@ -257,7 +251,7 @@ export const MedicalChartFragment = componentFactory(
         let items = selectedItems;
         if (this.compare().length > 0) {
           const change = (document: HealthDocument) => {
-            items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey));
+            items = carryChanges(prevItems, selectedItems, readHealthList(document, dataKey), labelOf);
             return { phh: { [dataKey]: items.length > 0 ? items : [NO_ITEMS] } };
           };
           try {
