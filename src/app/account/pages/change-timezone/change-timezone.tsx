@@ -146,8 +146,12 @@ pageFactory(
       headTitle: { term: 'enrollment' },
       sideMenuItem: false,
       hasSideMenu: false,
-      shouldMount: ({ direction, state, selectors }) =>
-        direction === 'back' || shouldFireTZDialogForUser(selectors.getCurrentUser(state)),
+      shouldMount({ direction, state, selectors }) {
+        // The page comes for the parent where they act for a child only because its visit is open.
+        const isForParent = state.data.session.actsForVisit;
+        const user = isForParent ? selectors.getMasterUser(state) : selectors.getCurrentUser(state);
+        return direction === 'back' || shouldFireTZDialogForUser(user);
+      },
       next: ({ state, selectors }) =>
         !isAdminUser(selectors.getCurrentUser(state)) && { page: 'UserAvatarPage' },
     },
