@@ -14,6 +14,7 @@ import {
   computeDispense,
   EMPTY_ENTRY,
   entryOfFavorite,
+  entryOfPrescription,
   isAllowedSchedule,
   isSameDrug,
   needsDispenseInput,
@@ -28,9 +29,6 @@ interface EntryProps {
 
 /** What is known of the chosen drug and strength. Only an allowed one can be saved. */
 type Verdict = 'unchecked' | 'allowed' | 'controlled';
-
-/** Where the strength comes from. Only a strength that the provider chose sets the unit, too. */
-type Origin = 'chosen' | 'favorite' | 'saved';
 
 interface EntryState {
   /** The prescription that the form was opened for. It stays when the session's selection is cleared. */
@@ -73,7 +71,6 @@ export const EntryEditing = mixinFactory(
     class EntryEditing extends Parent<EntryProps, EntryState> {
       /** Begins the choice of a drug or strength. Answers about earlier choices are dropped. */
       readonly _beginChoice = newestOnly();
-      declare _origin: Origin;
 
       override resolveState(context: ResolveContext<EntryProps>): Values {
         const resolved = super.resolveState(context);
@@ -170,23 +167,40 @@ export const EntryEditing = mixinFactory(
         this._beginChoice();
         const { strength } = this.state.entry;
         this.setState(BLANK);
-        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength }, 'chosen');
+        if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength });
       }
 
-      async openMedication(entry: PrescriptionEntry, origin: Origin): Promise<void> {
+      async openMedication(entry: PrescriptionEntry): Promise<void> {
         const isNewest = this._beginChoice();
-        this._origin = origin;
         this.setState({ ...NO_DRUG, entry, isMedicationSelected: true });
-        const strengths = await this.runNamedAction('getStrength', entry.medicationName).catch(
+        const strengthOptions = await this.runNamedAction('getStrength', entry.medicationName).catch(
           () => undefined,
         );
         if (!isNewest()) return;
-        if (!strengths)
-          return origin === 'saved' ? this.keepMedication(this.state.entry) : this.setState(BLANK);
-        const strength = strengths.includes(entry.strength) ? entry.strength : '';
-        if (origin === 'saved' && entry.strength && !strength) return this.dropSummary();
-        this.setState({ strengthOptions: strengths, entry: { ...this.state.entry, strength } });
+        if (!strengthOptions) return this.setState(BLANK);
+        const strength = strengthOptions.includes(entry.strength) ? entry.strength : '';
+        this.setState({ strengthOptions, entry: { ...this.state.entry, strength } });
         await this.checkStrength();
+      }
+
+      /** Looks for a saved order's drug by the name in its summary, which may have missed that the drug was changed. */
+      async openOrder(order: Prescription, entry: PrescriptionEntry): Promise<void> {
+        const isNewest = this._beginChoice();
+        const { medicationName, strength } = entry;
+        this.setState({ isMedicationSelected: true });
+        const strengths = await this.runNamedAction('getStrength', medicationName).catch(() => undefined);
+        this.setState({ strengthOptions: strengths ?? [] });
+        if (!strength) return;
+        const drug =
+          strengths?.includes(strength) &&
+          (await this.runNamedAction('selectMedication', medicationName, strength).catch(() => undefined));
+        if (!isNewest()) return;
+        if (drug && isSameDrug(drug, order))
+          return this.setState({ verdict: isAllowedSchedule(drug.schedule) ? 'allowed' : 'controlled' });
+        // Undefined means no answer. Then the summary is believed.
+        const isOther = drug !== undefined && medicationName !== order.drug_name;
+        const { frequency, dose } = isOther ? entryOfPrescription(order) : this.state.entry;
+        this.keepMedication({ ...this.state.entry, frequency, dose });
       }
 
       /** Shows the drug by the order's own name. It needs no check: the service has accepted it. */
@@ -199,15 +213,7 @@ export const EntryEditing = mixinFactory(
         });
       }
 
-      /** The summary has missed a change of the order, and tells of the drug before, unless it has the order's own name. */
-      dropSummary(): void {
-        const { entry, selectedPrescription } = this.state;
-        const isOwnName = entry.medicationName === selectedPrescription?.drug_name;
-        this.keepMedication(isOwnName ? entry : { ...entry, frequency: '', dose: '' });
-      }
-
       async onStrengthSelect(strength: string | null): Promise<void> {
-        this._origin = 'chosen';
         this.changeEntry({ strength: strength ?? '' });
         await this.checkStrength();
       }
@@ -217,25 +223,21 @@ export const EntryEditing = mixinFactory(
         const isNewest = this._beginChoice();
         this.setState(NO_DRUG);
         const { medicationName, strength } = this.state.entry;
+        // A favourite keeps its unit, also when it is changed meanwhile.
+        const keepsUnit = this.state.isLoadedFromFavorite;
         if (!strength) return;
-        const record = await this.runNamedAction('selectMedication', medicationName, strength).catch(
+        const drug = await this.runNamedAction('selectMedication', medicationName, strength).catch(
           () => undefined,
         );
         if (!isNewest()) return;
-        const { entry, selectedPrescription } = this.state;
-        if (!record)
-          return this._origin === 'saved'
-            ? this.keepMedication(entry)
-            : // An unchecked drug can't be saved. Choosing the strength anew checks it again.
-              this.setState({ entry: { ...entry, strength: '' } });
-        if (this._origin === 'saved' && !isSameDrug(record, selectedPrescription!)) return this.dropSummary();
+        // An unchecked drug can't be saved. Choosing the strength anew checks it again.
+        if (!drug) return this.setState({ entry: { ...this.state.entry, strength: '' } });
         this.setState({
-          // A saved prescription keeps the ids that it has.
-          medicationData: this._origin === 'saved' ? undefined : record,
-          verdict: isAllowedSchedule(record.schedule) ? 'allowed' : 'controlled',
+          medicationData: drug,
+          verdict: isAllowedSchedule(drug.schedule) ? 'allowed' : 'controlled',
         });
-        const dispenseUnitID = Number(record.dispense_unit_id) || null;
-        if (this._origin === 'chosen' && dispenseUnitID !== this.state.entry.dispenseUnitID)
+        const dispenseUnitID = Number(drug.dispense_unit_id) || null;
+        if (!keepsUnit && dispenseUnitID !== this.state.entry.dispenseUnitID)
           this.changeEntry({ dispenseUnitID });
       }
 
@@ -278,7 +280,7 @@ export const EntryEditing = mixinFactory(
         form?.eachField((field) => form.getEntries()?.note(field));
         if (!this.props.medicationMode) return this.setState({ ...BLANK, entry });
         this.setState({ ...BLANK, isLoadedFromFavorite: true, addToFavorites: true });
-        await this.openMedication(entry, 'favorite');
+        await this.openMedication(entry);
       }
     },
   { mixins: [PrescriptionActions] },

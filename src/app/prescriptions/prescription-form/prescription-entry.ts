@@ -44,17 +44,17 @@ function readDirections(entry: PrescriptionEntry) {
 
 /**
  * The order as the service holds it. The summary adds what the service doesn't keep: the frequency, the dose, and the
- * drug's name in the drug search. It may have missed the order's last change: then the directions tell the dose.
+ * drug's name in the drug search. Where it has missed the order's last change, the directions tell the dose.
  */
 export function entryOfPrescription(
   prescription: Prescription,
   summary?: PrescriptionSummary,
 ): PrescriptionEntry {
-  const order: PrescriptionEntry = {
-    medicationName: asText(prescription.drug_name),
+  const entry: PrescriptionEntry = {
+    medicationName: asText((!prescription.is_dme && summary?.medication_name) || prescription.drug_name),
     strength: asText(prescription.strength),
-    frequency: '',
-    dose: '',
+    frequency: asText(summary?.frequency),
+    dose: asNumberText(summary?.dose),
     dispenseUnitID:
       getDispenseUnitID(prescription.dispense_unit) ?? (Number(prescription.dispense_unit_id) || null),
     dispense: asNumberText(prescription.quantity),
@@ -65,16 +65,7 @@ export function entryOfPrescription(
     directionsToPharmacy: asText(prescription.pharmacy_notes),
     medicationType: asText(prescription.dme_type || prescription.free_text_type || summary?.free_text_type),
   };
-  if (prescription.is_dme || !summary?.medication_name) return order;
-  const noted = {
-    ...order,
-    medicationName: summary.medication_name,
-    frequency: asText(summary.frequency),
-    dose: asNumberText(summary.dose),
-  };
-  return writeDirections(noted) === order.directionsToPatient
-    ? noted
-    : { ...noted, ...readDirections(order) };
+  return { ...entry, ...(writeDirections(entry) !== entry.directionsToPatient && readDirections(entry)) };
 }
 
 export const entryOfFavorite = (favorite: PrescriptionFavorite): PrescriptionEntry => ({

@@ -74,22 +74,30 @@ it.each([
     { medication_name: 'Amoxicillin (oral - tablet)', ...TWICE },
     { medicationName: 'Amoxicillin (oral - tablet)', frequency: '(bid) Twice a day', dose: '1' },
   ],
-  ['under its own name without a summary', undefined, { medicationName: SAVED.drug_name, dose: '' }],
+  [
+    'with the dose of its directions where it has no summary',
+    undefined,
+    { medicationName: SAVED.drug_name, frequency: '(bid) Twice a day', dose: '1' },
+  ],
   [
     'under its own name where it was saved so',
     { medication_name: SAVED.drug_name, ...TWICE },
     { medicationName: SAVED.drug_name, frequency: '(bid) Twice a day', dose: '1' },
   ],
   [
-    'under its own name where the summary tells of another form of the drug',
+    'without a dose where its directions were typed and the summary tells of another form of the drug',
     { medication_name: 'Amoxicillin (oral - capsule)', ...TWICE },
     { medicationName: SAVED.drug_name, frequency: '', dose: '' },
+    'Use 1 Tablet for 7 days, then 2.',
   ],
-])('a saved order opens %s, and can be saved', async (_name, summary, entry) => {
-  const form = await showForm(SAVED, summary);
-  await until(() => expect(form.hasAllowedPrescription()).toBe(true));
-  expect(form.state.entry).toMatchObject({ ...entry, strength: '500 mg', dispense: '20' });
-});
+])(
+  'a saved order opens %s, and can be saved',
+  async (_name, summary, entry, instructions = SAVED.instructions) => {
+    const form = await showForm({ ...SAVED, instructions }, summary);
+    await until(() => expect(form.hasAllowedPrescription()).toBe(true));
+    expect(form.state.entry).toMatchObject({ ...entry, strength: '500 mg', dispense: '20' });
+  },
+);
 
 it('writes the directions until the provider types their own', async () => {
   const form = await showForm();

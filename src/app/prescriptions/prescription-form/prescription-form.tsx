@@ -74,12 +74,12 @@ export const PrescriptionForm = componentFactory(
           entry,
           // Directions that the form wrote follow the dose. Otherwise they would tell the patient the former one.
           customDirections: entry.directionsToPatient !== writeDirections(entry),
-          isScheduleOptional: !prescriptionData?.frequency,
+          isScheduleOptional: !entry.frequency,
           isOpened: true,
         });
         if (!this.props.medicationMode) return;
         if (prescriptionData?.medication_name && !this.props.viewOnly)
-          await this.openMedication(entry, 'saved');
+          await this.openOrder(prescription, entry);
         else this.keepMedication(entry);
       }
 
