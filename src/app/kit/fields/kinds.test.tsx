@@ -11,6 +11,7 @@ import { NumberField } from './number-field/number-field';
 import { PasswordField } from './password-field/password-field';
 import { checkPasswordRules } from './password-field/password-rules';
 import { PhoneField } from './phone-field/phone-field';
+import { RatingField } from './rating-field/rating-field';
 import { SwitchField } from './switch-field/switch-field';
 import { TextField } from './text-field/text-field';
 import { YesNoField } from './yes-no-field/yes-no-field';
@@ -331,6 +332,12 @@ describe('choices', () => {
     );
     for (const name of ['on', 'on', 'off']) await press(shown.page.querySelector(`[data-testid=${name}]`)!);
     expect(form.value()).toEqual({ on: true, off: null });
+  });
+
+  it('are passed by with Tab while they are disabled', async () => {
+    await start([CheckBoxField, SwitchField, RatingField].map((Kind) => <Kind key={Kind.name} disabled />));
+    const controls = [...shown.page.querySelectorAll<HTMLElement>('[aria-disabled=true]')];
+    expect(controls.map(({ tabIndex }) => tabIndex)).toEqual(Array(7).fill(-1));
   });
 
   it('answer yes or no, also when the answer was stored as a text', async () => {

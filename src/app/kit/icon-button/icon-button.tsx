@@ -110,6 +110,7 @@ export const IconButton = componentFactory(
             accessibilityLabel={props.accessibilityLabel ?? props.caption ?? props.tooltip}
             {...{ 'aria-pressed': props.pressed }}
             aria-disabled={props['aria-disabled'] ?? props.disabled}
+            focusable={!props.disabled}
             className={this.getRootClassName()}
             activeOpacity={props.activeOpacity ?? this.styleProp('DEFAULT_ACTIVE_OPACITY')}
             underlayColor="transparent"

@@ -71,6 +71,7 @@ export const CheckBoxField = componentFactory(
             accessibilityRole="checkbox"
             aria-checked={this.isChecked()}
             aria-disabled={disabled}
+            focusable={!disabled}
             aria-label={this.getLabel()}
             {...this.getErrorProps()}
             activeOpacity={disabled ? 1 : this.styleProp('DEFAULT_ACTIVE_OPACITY')}

@@ -99,6 +99,7 @@ export const SwitchField = componentFactory(
             accessibilityRole="switch"
             aria-checked={checked}
             aria-disabled={this.isFlagDisabled()}
+            focusable={!this.isFlagDisabled()}
             aria-label={this.getLabel()}
             activeOpacity={1}
             hitSlop={this.buildHitSlop(this.styleProp('DEFAULT_HIT_SLOP', 0))}
