@@ -19,6 +19,8 @@ export interface WebViewProps {
   /** For screen readers. */
   title?: string;
   scrollEnabled?: boolean;
+  /** False for a page that is only read: Tab passes it by. */
+  focusable?: boolean;
   /** The source is a page of the application's own host, which may be asked for again to learn whether it came. */
   expectOwnPage?: boolean;
   /** A text that the page sent with `parent.postMessage(text, '*')`, and the address of that page. */
@@ -173,7 +175,7 @@ export class WebView extends Component<WebViewProps> {
   }
 
   override render() {
-    const { source, title, scrollEnabled = true } = this.props;
+    const { source, title, scrollEnabled = true, focusable } = this.props;
     const isPage = 'html' in source;
     return (
       <iframe
@@ -181,6 +183,7 @@ export class WebView extends Component<WebViewProps> {
         ref={this.setFrame}
         name={FRAME_NAME}
         title={title}
+        tabIndex={focusable === false ? -1 : undefined}
         {...(isPage ? { srcDoc: this.prepare(source.html) } : { src: toWireAddress(source.uri) })}
         sandbox={
           isPage

@@ -85,6 +85,14 @@ it('is as high as its page tells, and falls back to another text', async () => {
 });
 
 it.each([
+  ['<p>Welcome</p>', -1],
+  ['I agree to the <a href="https://a.test">terms</a>', 0],
+])('Tab leads into a text for its links alone: %s', async (verbiage, tabIndex) => {
+  await show({ verbiage });
+  expect(shown!.page.querySelector('iframe')!.tabIndex).toBe(tabIndex);
+});
+
+it.each([
   ['https:/a.test/x', 'https://a.test/x'],
   ['tel:+15550100', 'tel://+15550100'],
   ['mailto:a@b.test', 'mailto:a@b.test'],

@@ -261,6 +261,7 @@ export const VerbiageView = componentFactory(
                 onLoad={this._onPageLoad}
                 // A view as high as its content has nothing to scroll.
                 scrollEnabled={autoHeight || scrollEnabled === true}
+                focusable={/<a\s/.test(this._getPage().content)}
                 onMessage={this.onMessage}
                 onShouldStartLoadWithRequest={this.onShouldStartLoadWithRequest}
               />
