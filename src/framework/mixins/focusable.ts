@@ -79,7 +79,7 @@ export const Focusable = mixinFactory(
       _onElementFocus(event: ElementFocus) {
         if (event.target !== event.currentTarget || this.isFlagFocussed()) return;
         const isAsked = this.getCurrentlyFocussedComponent() === this;
-        // A press with a finger or a mouse needs no mark, but Tab goes on from there.
+        // A press with a finger or a mouse needs no mark, but the next page has to take the focus away.
         if (isAsked || (event.target as Element).matches(':focus-visible')) this.defaultOnFocusHandler(event);
         else this.setCurrentlyFocussedComponent(this);
       }

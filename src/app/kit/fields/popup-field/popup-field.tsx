@@ -120,7 +120,7 @@ export const PopupField = componentFactory(
           return;
         }
         this.defaultOnBlurHandler(event);
-        // Tab goes on from here.
+        // A blank opens it again.
         if (face?.matches(':focus')) this.setCurrentlyFocussedComponent(this);
       }
 
