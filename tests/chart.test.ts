@@ -419,9 +419,11 @@ describe('what is typed', () => {
     const provider = await openChart();
     await application.control('faults', { method: 'PATCH', path: DOCUMENTS, status: 500 });
     await provider.field('Assessment').fill('Viral cough.');
+    const told = provider.page.waitForEvent('dialog');
     await provider.page.evaluate(() => void Reflect.get(globalThis, 'mainApp').switchToNuv('settings'));
-    await provider.sees('We could not save what you changed last');
-    await provider.pressButton('Okay');
+    const alert = await told;
+    expect(alert.message()).toMatch('We could not save what you changed last');
+    await alert.accept();
     await provider.page.locator('iframe[src*="/ui/settings"]').waitFor();
   });
 });

@@ -146,6 +146,16 @@ test.each([
   expect(person.faults).toEqual([]);
 });
 
+test('whoever logs out gives up what they have typed, and is not told that it could not be saved', async () => {
+  const person = await enter(application, 'family');
+  await openDetails(person);
+  await fromMenu('sideMenuItem-logout')(person);
+  await person.pressButton('Yes');
+  await person.reaches('LoginPage');
+  const isTold = () => app.runningLogout?.then(() => app.isModalActive()) ?? app.isModalActive();
+  expect(await person.page.evaluate(isTold)).toBe(false);
+});
+
 test('a provider on a phone keeps a half-written prescription until they choose to leave it', async () => {
   const provider = await enter(application, 'provider');
   await loadVisit(provider, FINISHED);

@@ -1,28 +1,31 @@
 // What a person must know: it can be read whatever page comes, and says whose it is.
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
+import { arrive } from './call-people';
 import { runFreshApplication } from './fixture';
-import { enter, goTo, listens, moveVisit } from './shortcuts';
+import { enter, listens, moveVisit } from './shortcuts';
 
 const application = await runFreshApplication();
 
-test('why a visit is over can be read on the page that follows, and so can what the web UI has to say', async () => {
+test('whoever waits in a call reads that it was canceled before the web UI comes', async () => {
   const provider = await enter(application, 'provider');
   const patient = await enter(application, 'patient');
   await listens(patient);
-  const booked = application.world.visits.find(
-    ({ patient_id, state }) => patient_id === patient.userID && state === 'scheduled',
-  )!;
-  await moveVisit(provider, booked.id, 'cancel');
-  const reason = /has canceled your visit/;
-  await patient.sees(reason);
-  await goTo(patient, 'visitHistory');
-  await patient.reaches('VisitHistoryPage');
-  await patient.sees(reason);
+  const visitID = await arrive(patient);
+  await patient.finds('video-container');
+  const told = patient.page.waitForEvent('dialog');
+  await moveVisit(provider, visitID, 'cancel');
+  const alert = await told;
+  expect(alert.message()).toBe('Your provider, Amara Osei, has canceled your visit.');
+  await alert.accept();
+  await patient.webUI.getByText('Who is this visit for?').waitFor();
+});
+
+test('what the web UI has to say can be read on the page that follows', async () => {
+  const patient = await enter(application, 'patient');
   await patient.page.evaluate(() => {
     const { mainApp } = globalThis as unknown as { mainApp: { switchToNuv(path: string): unknown } };
     void mainApp.switchToNuv('patient/upcoming_visits');
   });
-  await patient.webUI.locator('#path').waitFor();
   const toast = btoa(JSON.stringify({ type: 'error', message: 'error_not_authorized' }));
   const way = new URLSearchParams({ command: 'navigate', flow: 'patientHome', nuv: 'true', toast });
   await patient.webUI.locator('#home').evaluate((link, query) => {

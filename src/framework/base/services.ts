@@ -80,7 +80,7 @@ export interface Toast extends ToastProps {
   overlay?: boolean;
   /** A success or a notice stays until it is closed, too. */
   sticky?: boolean;
-  /** Stays when the person goes on to another page. For what is told before one comes, or wherever they are. */
+  /** For what must be read wherever the person is by then: `navigateTo` takes the others away. */
   outlastsPages?: boolean;
 }
 

@@ -39,6 +39,13 @@ describe('system alerts', () => {
     expect(await poll()).toEqual([]);
   });
 
+  test('outlast their page, unless they have a link: its button is all that closes them', async () => {
+    await poll(alert);
+    await poll(alert, { ...alert, id: 2, type: 'info', message: 'New', actionURL: 'https://x.test' });
+    core.app.popAllToasts();
+    expect(messages()).toEqual(['Maintenance tonight']);
+  });
+
   test.each([
     ['ENVIRONMENT:beta && !DEVICE_PLATFORM:ios', true],
     [['ENVIRONMENT:beta', '!ENVIRONMENT:beta'], false],

@@ -400,14 +400,20 @@ it.each([
   [PROVIDER, PROVIDER.id, ['success: You have successfully canceled your visit.']],
   [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
   [PROVIDER, 99, ['error: Another provider has canceled your visit.']],
+  // Staff have no record of the parent who cancels for a child.
+  [PROVIDER, 98, ['error: Your patient, Elena Marsh, has canceled your visit.'], { is_dependent: true }],
   [{ ...PROVIDER, id: 5, email: 'q@x.test' }, PATIENT.id, []],
-])('the $0.role is told once of a visit that $1 canceled', async (user, canceled_by, expected) => {
-  world = await signIn(user);
-  await world.show(<GlobalStateHandler />);
-  await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by, vtime: 1 }] });
-  await world.update({ visits: [{ id: 10, vtime: 2 }] });
-  expect(world.said()).toEqual(expected);
-});
+])(
+  'the $0.role is told once of a visit that $1 canceled',
+  async (user, canceled_by, expected, patient: object = {}) => {
+    world = await signIn(user);
+    await world.update({ users: [{ ...PATIENT, creator_user_id: 98, ...patient }] });
+    await world.show(<GlobalStateHandler />);
+    await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by, vtime: 1 }] });
+    await world.update({ visits: [{ id: 10, vtime: 2 }] });
+    expect(world.said()).toEqual(expected);
+  },
+);
 
 it.each([
   [PATIENT, ['info: Your provider is ready and waiting for you to join!']],
