@@ -332,7 +332,7 @@ describe("a second provider's edit", () => {
     await provider.finds('staleChartNotice');
     expect(await provider.field('Assessment').inputValue()).toBe('Viral cough.');
     await leaveChart(provider);
-    await provider.sees('Your last changes were not saved');
+    await provider.sees('Hannah Cole: Your last changes were not saved');
     await showChart(provider);
     await expect.poll(() => provider.field('Assessment').inputValue()).toBe('Pneumonia.');
     expect(await provider.page.getByTestId('staleChartNotice').count()).toBe(0);

@@ -122,10 +122,8 @@ export interface ApplicationServices extends Omit<ApplicationCore, 'store'>, Mod
   enterSession(changes: SessionChanges): Promise<boolean>;
   hasEntries(): boolean;
   askToLeave(isLeft?: (form: Component) => boolean): true | Promise<boolean>;
-  trackPHIAccess(record: unknown): void;
   triggerAnalyticsEvent(event: AnalyticsEvent): unknown;
   getPatientInHand(visitID?: ID): User | undefined;
-  sayWhose(message: string, patient?: User): string;
 }
 
 export type EngineName = 'rarezeAPI' | 'vozezaAPI' | 'mapsAPI' | 'paymentProcessorAPI' | 'analyticsAPI';
