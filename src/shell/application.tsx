@@ -31,7 +31,7 @@ import { IntentLinks } from './concerns/intent-uris';
 import { Interaction } from './concerns/interaction';
 import { SessionKeeper } from './concerns/keep-alive';
 import { LanguageChoice } from './concerns/language-choice';
-import { SignIn } from './concerns/login';
+import { Login } from './concerns/login';
 import { SignOut } from './concerns/logout';
 import { SideMenus } from './concerns/menus';
 import { Moving } from './concerns/moving';
@@ -65,7 +65,7 @@ const concerns = [
   SoundPlayer,
   Interaction,
   Frame,
-  SignIn,
+  Login,
   SignOut,
   SessionKeeper,
   IntentLinks,

@@ -25,7 +25,7 @@ export const SESSION_SCOPES = '_rarezeSessionScopes';
 /** A waiting-room filter that was not given a name. */
 export const UNSAVED_FILTER_VIEW = '_rarezeEphemeralPersonalFilterView_waiting_room';
 
-export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keepsLink'> {
+export interface LoginResponseOptions extends Pick<LoginOptions, 'start' | 'keepsLink' | 'isWanted'> {
   /** Told of a visit that the person is in and that could not be read. They are signed in all the same. */
   onUnreadVisit?(visitID: number, error: unknown): void;
   /** Awaited before what the application holds goes. Rejects to keep it. */
@@ -56,26 +56,25 @@ const ONE_TIME = ['invitationToken', 'email', 'resetPasswordToken', 'src', 'prac
 
 /**
  * Reads all that the first page needs and writes it into the store at once. Answers false, and writes
- * nothing, when `isOver` tells that the session is no longer wanted.
+ * nothing, when the sign-in has ended meanwhile or is no longer wanted.
  */
 export async function loginResponseHandler(
   this: SignInWorker,
   response: LoginResponse,
   options: LoginResponseOptions = {},
-  isOver: () => boolean = () => false,
 ): Promise<boolean> {
   const { store } = this;
-  const { actions, selectors, dispatch, getState } = store;
+  const { actions, selectors, dispatch, getState, signIn } = store;
   const user = findUser(response);
   if (!user) throw new Error('The answer to the sign-in names no user');
   if (user.timezone) handleTZUpdateForUser(user.timezone);
 
-  const { start = 'anew', onReset, onUnreadVisit } = options;
+  const { start = 'anew', isWanted, onReset, onUnreadVisit } = options;
   const heldID = selectors.getMasterUserID(getState());
   const goesOn = ['resumed', 'translated'].includes(start) && (!heldID || heldID === user.id);
   const { data, visit } = await readSession.call(this, response, user, { start, goesOn, onUnreadVisit });
   if (!goesOn) await onReset?.();
-  if (isOver()) return false;
+  if (signIn.hasEnded || isWanted?.() === false) return false;
   // The address of a desk would open the link again at each reload, such as a visit that they have left since.
   links.forgetURL();
 

@@ -12,7 +12,7 @@ import {
 } from '@/platform';
 import { isAttendeeUser, isPatientUser, type User } from '@/store';
 import { get, messageOf, now, oneAtATime } from '@/utils';
-import type { Login, LoginOptions, LoginParameters, LoginResult } from '../application-types';
+import type { LoginOptions, LoginParameters, LoginResult, Login as Operations } from '../application-types';
 import { concernFactory } from '../concern';
 import { forgiveSignOut, isSignOutOwed, SESSION_ENDED } from '../session-end';
 import { chooseFirstPage, type FirstPage, type FirstPageFacts } from './first-page';
@@ -45,10 +45,10 @@ const MOST_TRIES = 5;
 type Decision = Pick<LoginResult, 'nextRoute' | 'jumpTo'>;
 
 /** Brings people in: with a password, a token, or the cookie of a session that is still open. */
-export const SignIn = concernFactory<Login>(
-  'SignIn',
+export const Login = concernFactory<Operations>(
+  'Login',
   ({ Parent }) =>
-    class SignIn extends Parent {
+    class Login extends Parent {
       /** The person is in a visit that could not be read when they signed in. */
       declare _unreadVisitID?: number;
       /** How often that was so at the start. */
@@ -100,7 +100,7 @@ export const SignIn = concernFactory<Login>(
           if (!isWanted() || !(await this._makeWay(parameters))) return undefined;
           // Making way has ended the one before.
           ({ signIn } = this.store);
-          const answer = await this._openSession(parameters, options, isWanted).catch((error) => {
+          const answer = await this._openSession(parameters, { ...options, isWanted }).catch((error) => {
             if (isWanted()) throw error;
           });
           if (answer && !signIn.hasEnded) return answer;
@@ -132,7 +132,7 @@ export const SignIn = concernFactory<Login>(
         const { dispatch, actions, getState } = this.store;
         const { intentParams } = getState().ui;
         await this.logout({ navigate: false }).catch(() => undefined);
-        // They came with the newcomer.
+        // The link's parameters came with the newcomer.
         await dispatch(actions.updateUIIntentParams(intentParams));
         return true;
       }
@@ -172,7 +172,6 @@ export const SignIn = concernFactory<Login>(
       async _openSession(
         parameters: LoginParameters,
         options: LoginOptions,
-        isWanted: () => boolean,
       ): Promise<LoginResponse | typeof LOCKED | undefined> {
         const { withCookie } = parameters;
         const { start = withCookie ? 'resumed' : 'anew', wasOpen } = options;
@@ -181,8 +180,8 @@ export const SignIn = concernFactory<Login>(
           if (start === 'anew') await this.clearLocalStorage();
           this.setState({ testModeHidden: await isTestModeHidden() });
           response = await this._askService(parameters, options);
-          if (!response || !isWanted()) return undefined;
-          const isIn = await this._letIn(response, parameters, { ...options, start }, isWanted);
+          if (!response || options.isWanted?.() === false) return undefined;
+          const isIn = await this._letIn(response, parameters, { ...options, start });
           return isIn ? response : undefined;
         } catch (error) {
           if (isLocked(error)) return LOCKED;
@@ -197,8 +196,7 @@ export const SignIn = concernFactory<Login>(
       async _letIn(
         response: LoginResponse,
         { withCookie, password, newAccount }: LoginParameters,
-        { start, keepsLink }: LoginOptions,
-        isWanted: () => boolean,
+        { start, keepsLink, isWanted }: LoginOptions,
       ): Promise<boolean> {
         // The sign-in page does this otherwise. A resumed session skips it, and its first page may need a channel.
         this.finishStart();
@@ -220,13 +218,12 @@ export const SignIn = concernFactory<Login>(
           this._unreadVisitID = visitID;
         };
         this._unreadVisitID = undefined;
-        const isOver = () => !isWanted();
         const { practice } = this.store.getState().ui.intentParams;
-        if (!(await this.loginResponseHandler(response, { start, keepsLink, onUnreadVisit }, isOver)))
-          return false;
+        const isIn = await this.loginResponseHandler(response, { start, keepsLink, isWanted, onUnreadVisit });
+        if (!isIn) return false;
         // Back would show the sign-in form, as after a sign-out.
         if (!withCookie) this.navigationService.forgetWay();
-        // That of a link which was opened before the sign-in. A visit comes first.
+        // The practice of a link which was opened before the sign-in. A visit comes first.
         const isForVisit = keepsLink || Boolean(user?.current_visit_id) || isAttendeeUser(user);
         if (practice && start !== 'translated' && !isForVisit)
           await this.loadPractice(String(practice), true);
@@ -264,15 +261,10 @@ export const SignIn = concernFactory<Login>(
         return this.rarezeAPI('createSession', { email, password, consent, tags });
       }
 
-      async loginResponseHandler(
-        response: LoginResponse,
-        options?: LoginResponseOptions,
-        isOver?: () => boolean,
-      ): Promise<boolean> {
-        const { signIn } = this.store;
+      async loginResponseHandler(response: LoginResponse, options?: LoginResponseOptions): Promise<boolean> {
         const user = findUser(response);
         if (user) this.localeAtSignIn = { userID: user.id, locale: user.locale };
-        return loginResponseHandler.call(this, response, options, isOver ?? (() => signIn.hasEnded));
+        return loginResponseHandler.call(this, response, options);
       }
 
       async reloadUser(hasGoneOn?: () => boolean) {
@@ -442,7 +434,7 @@ export const SignIn = concernFactory<Login>(
           return await this.waitOn('data', async () => {
             if (token === this.API.rarezeAPI.getAuthToken()) return true;
             if (!(await this._makeWay({ sessionToken: token }))) return false;
-            // Those of an earlier link.
+            // The parameters of an earlier link.
             await this.store.dispatch(this.store.actions.updateUIIntentParams({}));
             await this.login({ sessionToken: token }, options);
             return true;

@@ -269,9 +269,10 @@ describe('whoever has gone over to another practice on another device stays in t
 });
 
 test.each([
-  ['before the service lets the person in', 'createSession'],
-  ['while the first page is prepared', 'getPracticesBulk'],
-])('a sign-out %s wins', async (_, slowRoute) => {
+  ['a sign-out', 'before the service lets the person in', 'createSession'],
+  ['a sign-out', 'while the first page is prepared', 'getPracticesBulk'],
+  ['leaving the page', 'while the first page is prepared', 'getPracticesBulk'],
+])('%s %s wins', async (act, _, slowRoute) => {
   const gate = createResolvable();
   const slowly = async <T>(route: string, result: T) => {
     if (route === slowRoute) await gate;
@@ -284,9 +285,11 @@ test.each([
     return answer({ practice_ids: [7] });
   };
   core.answers['logout'] = () => engine().setAuthToken(null);
-  const login = core.app.login(credentials);
+  let isWanted = true;
+  const login = core.app.login(credentials, { isWanted: () => isWanted });
   await vi.waitFor(() => expect(core.count(slowRoute)).toBe(1));
-  await core.app.logout({ navigate: false });
+  if (act === 'a sign-out') await core.app.logout({ navigate: false });
+  else isWanted = false;
   gate.resolve();
   expect(await login).toBeUndefined();
   expect(session().masterUserID).toBeNull();
