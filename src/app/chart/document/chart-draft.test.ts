@@ -222,6 +222,28 @@ test.each([
   },
 );
 
+test('a refused signature is told of once the last view has closed, with the notes that were refused since', async () => {
+  type(PLAN, 'Rest');
+  void draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
+  writeElsewhere(EXAM, 'Theirs');
+  await pass(0);
+  writeElsewhere(PLAN, 'Theirs');
+  // As a page that shows the chart gives way to another one.
+  leave();
+  leave = draft.watch(() => undefined);
+  await pass();
+  expect([draft.isStale, vi.mocked(app.pushToast).mock.calls]).toEqual([true, []]);
+  leave();
+  await pass();
+  expect(vi.mocked(app.pushToast).mock.calls).toEqual([
+    [
+      expect.objectContaining({
+        message: expect.stringMatching(/^Your last changes were.* You have not signed/),
+      }),
+    ],
+  ]);
+});
+
 test('no signature goes under an attestation that a colleague has just written', async () => {
   const signature = signatureEdit([{}], 'chartSigner', { id: 1 });
   kept = { attestations: { signature: { label: 'Attestation', value: 'Signed by Daniel Whitlock' } } };

@@ -117,12 +117,10 @@ export class ChartDraft {
 
   /** Calls the view after every change but a keystroke. Answers the function that leaves the chart, and saves it. */
   watch(view: () => void): () => void {
-    if (this.#views.size === 0) this.#refused = undefined;
     this.#views.add(view);
     this.#schedule();
     return () => {
       this.#views.delete(view);
-      this.#tellOfSignature();
       // What a colleague's signature has closed was in sight until now, to be copied into an addendum.
       const isClosed = this.stored?.chartSigner && !this.view?.basis[0]?.chartSigner;
       if (isClosed && this.#views.size === 0) this.view = undefined;
@@ -156,17 +154,18 @@ export class ChartDraft {
         if (edit?.signs) this.app.popToast(this.#toastID);
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
+        const refused = edit ?? this.#refused;
         await this.refresh();
-        this.#refused = edit;
-        this.#tellOfSignature();
+        this.#refused = refused;
       }
-      this.#tellViews();
       const isRefused = edit ? this.#refused : this.#listOvertaken().length > 0;
+      this.#tellOfRefused();
+      this.#tellViews();
       return isRefused ? 'refused' : 'saved';
     });
   }
 
-  /** Saves all that was typed. The person is told of a failure, and of a refusal once the chart has been left. */
+  /** Saves all that was typed, and tells the person of a failure. */
   async flush(): Promise<void> {
     try {
       await this.save();
@@ -175,7 +174,6 @@ export class ChartDraft {
       this.#closeFailure = this.#tell('chart_not_saved_yet');
       this.app.airbrakeNotify({ error, params: { message: 'API error' } });
     }
-    if (this.#views.size === 0) this.#tell(...this.#dropOvertaken());
     this.#schedule();
     if (this.#views.size === 0 && !this.#isPending()) this.#end();
   }
@@ -242,17 +240,15 @@ export class ChartDraft {
     return [...this.#edits].filter(([, edit]) => isOvertaken(edit, stored)).map(([key]) => key);
   }
 
-  /** Drops the refused edits, and answers what to say of it. While a chart shows them, they can be copied from there. */
-  #dropOvertaken(): TermKey[] {
-    const keys = this.#listOvertaken();
-    for (const key of keys) this.#edits.delete(key);
-    return keys.length > 0 ? ['chart_changes_refused'] : [];
-  }
-
-  /** Tells of a refused signature once no chart is open: an open chart has a notice of its own. */
-  #tellOfSignature(): void {
-    if (this.#refused?.signs && this.#views.size === 0)
-      this.#tell(...this.#dropOvertaken(), 'chart_not_signed_by_you');
+  /** An open chart shows what was refused, to be copied from there. Once it was left, a message says so, and it goes. */
+  #tellOfRefused(): void {
+    if (this.#views.size > 0) return;
+    const overtaken = this.#listOvertaken();
+    const terms: TermKey[] = overtaken.length > 0 ? ['chart_changes_refused'] : [];
+    if (this.#refused?.signs) terms.push('chart_not_signed_by_you');
+    this.#tell(...terms);
+    for (const key of overtaken) this.#edits.delete(key);
+    this.#refused = undefined;
   }
 
   #tellViews(): void {
