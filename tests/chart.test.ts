@@ -419,12 +419,17 @@ describe('what is typed', () => {
     const provider = await openChart();
     await application.control('faults', { method: 'PATCH', path: DOCUMENTS, status: 500 });
     await provider.field('Assessment').fill('Viral cough.');
-    const told = provider.page.waitForEvent('dialog');
+    const told: string[] = [];
+    provider.page.on('dialog', (alert) => {
+      told.push(alert.message());
+      void alert.accept();
+    });
     await provider.page.evaluate(() => void Reflect.get(globalThis, 'mainApp').switchToNuv('settings'));
-    const alert = await told;
-    expect(alert.message()).toMatch('We could not save what you changed last');
-    await alert.accept();
     await provider.page.locator('iframe[src*="/ui/settings"]').waitFor();
+    expect(told).toEqual([
+      expect.stringContaining('Hannah Cole: Your notes are not saved yet'),
+      expect.stringContaining('We could not save what you changed last'),
+    ]);
   });
 });
 

@@ -169,9 +169,9 @@ test.each([
   await core.write({ users: [{ id: 2, role }] });
   core.navigateTo.mockClear();
   await core.app.handleIntentURI(`rareze://navigate?flow=auth&practice=${handle}`);
-  expect(core.app.getToasts().map(({ _originalItem }) => _originalItem.message)).toEqual([
+  expect(core.app.getToasts().at(-1)?._originalItem.message).toBe(
     `Error attempting to set practice to: ${handle}`,
-  ]);
+  );
   expect(core.navigateTo).toHaveBeenCalledWith(expect.objectContaining({ flow: 'auth' }));
   expect(where()).toEqual({ session: 7, header: '7' });
 });

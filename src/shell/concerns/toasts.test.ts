@@ -44,6 +44,17 @@ test('a success and a notice go after their time, also when others have covered 
   expect(getMessages()).toEqual(['Join', 'Not saved']);
 });
 
+test('what outlasts pages gives way to no other message, and stands once', () => {
+  const wasCanceled = () => tell('Your visit was canceled', 'error', { outlastsPages: true });
+  wasCanceled();
+  tell('Hannah Cole: Not saved', 'error', { outlastsPages: true });
+  wasCanceled();
+  tell('Not sent');
+  core.app.popLastToast();
+  core.app.popLastToast();
+  expect(getMessages()).toEqual(['Hannah Cole: Not saved', 'Your visit was canceled']);
+});
+
 test('another page leaves what tells of a success, and what says that it outlasts pages', () => {
   tell('Not saved');
   tell('Saved', 'success');

@@ -8,7 +8,11 @@ const SHORT_TIME_MS = 5000;
 
 let made = 0;
 
-const outlastsPage = ({ type, outlastsPages = type === 'success' }: Toast) => outlastsPages;
+const isOfPage = ({ _originalItem: { type, outlastsPages = type === 'success' } }: ToastEntry) =>
+  !outlastsPages;
+
+/** A message that outlasts pages must be read: only the same one, told again, takes its place. */
+const placeOf = ({ type, message, outlastsPages }: Toast) => (outlastsPages ? message : type);
 
 /** Short messages over or above the page. */
 export const ToastStack = concernFactory<Toasts>(
@@ -27,9 +31,9 @@ export const ToastStack = concernFactory<Toasts>(
           const key = `Toast${made}`;
           const entry: ToastEntry = { id: toast.id ?? key, key, _originalItem: toast };
           const { type, sticky } = toast;
-          const isReplaced = ({ _originalItem: other }: ToastEntry) =>
-            other.type === type && outlastsPage(other) === outlastsPage(toast);
-          const others = this.getToasts().filter((other) => !isReplaced(other));
+          const others = this.getToasts().filter(
+            ({ _originalItem: other }) => placeOf(other) !== placeOf(toast),
+          );
           this.setState({ toastStack: [...others, entry] });
           if (!sticky && (type === 'success' || type === 'info'))
             this.delay(() => this.popToast(entry), SHORT_TIME_MS);
@@ -48,12 +52,12 @@ export const ToastStack = concernFactory<Toasts>(
       }
 
       override popLastToast() {
-        this.popToast(this.getToasts().at(-1));
+        this.popToast(this.getToasts().findLast(isOfPage));
       }
 
       /** Closes the toasts of the page. A success stays for its time. */
       override popAllToasts() {
-        this.popToast(this.getToasts().filter(({ _originalItem }) => !outlastsPage(_originalItem)));
+        this.popToast(this.getToasts().filter(isOfPage));
       }
 
       /** No toast shows over the web UI: before it comes, the device tells the errors that outlast pages. */
@@ -61,7 +65,7 @@ export const ToastStack = concernFactory<Toasts>(
         // They come back with the application.
         this.closeAllSystemAlerts();
         for (const { _originalItem: toast } of this.getToasts())
-          if (toast.type === 'error' && outlastsPage(toast)) showSystemAlert(String(toast.message));
+          if (toast.type === 'error' && toast.outlastsPages) showSystemAlert(String(toast.message));
       }
     },
 );
