@@ -222,6 +222,19 @@ test.each([
   },
 );
 
+test('that another try will follow is said only until a colleague has changed the same answer', async () => {
+  const close = vi.fn();
+  vi.mocked(app.pushToast).mockReturnValue(close);
+  isDown = true;
+  type(PLAN, 'Mine');
+  await pass();
+  expect([vi.mocked(app.pushToast).mock.calls.length, close.mock.calls.length]).toEqual([1, 0]);
+  isDown = false;
+  writeElsewhere(PLAN, 'Theirs');
+  await pass();
+  expect([draft.isStale, close.mock.calls.length]).toEqual([true, 1]);
+});
+
 test('a refused signature is told of once the last view has closed, with the notes that were refused since', async () => {
   type(PLAN, 'Rest');
   void draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));

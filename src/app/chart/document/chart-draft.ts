@@ -160,6 +160,8 @@ export class ChartDraft {
       }
       const isRefused = edit ? this.#refused : this.#listOvertaken().length > 0;
       this.#tellOfRefused();
+      // Its message says that another try will follow.
+      if (this.state.is !== 'failing') this.#closeFailure?.();
       this.#tellViews();
       return isRefused ? 'refused' : 'saved';
     });
@@ -211,7 +213,6 @@ export class ChartDraft {
       else this.#edits.delete(key);
     }
     this.#failures = 0;
-    this.#closeFailure?.();
   }
 
   /** Repeats the changes that a colleague's slow save has undone, except where the colleague has changed the same. */
