@@ -27,7 +27,7 @@ export const SubmittedVisitAlertModal = componentFactory(
       }
 
       async onStartVisit() {
-        if ((await this.getApp()?.changePractice(this.props.practice)) === 'unwanted') return;
+        if ((await this.getApp()?.changePractice(this.props.practice)) !== 'done') return;
         void this.navigateTo({
           flow: 'providerHome',
           page: 'WaitingRoomPage',
