@@ -308,9 +308,12 @@ export const Login = concernFactory<Operations>(
             return { nextRoute: { flow: 'auth', page: 'UnlockPromptPage' } };
           case 'dashboard':
             return { jumpTo: authorizationRequired === 'admin' ? undefined : '/admin/dashboard' };
-          case 'noDashboard':
-            this.showToastError(this.langTerm('page_not_supported_on_mobile'));
+          case 'noDashboard': {
+            const message = this.langTerm('page_not_supported_on_mobile');
+            // After a reload, the sign-in page comes only now.
+            this.pushToast({ id: SESSION_ENDED, type: 'error', message, outlastsPages: true });
             return undefined;
+          }
           default: {
             const nextRoute = await this._findRoute(page, withCookie);
             if (nextRoute || !password || !isAttendeeUser(findUser(response as LoginResponse)))
