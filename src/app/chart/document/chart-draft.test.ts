@@ -66,6 +66,7 @@ afterEach(() => {
 const pass = (milliseconds = 10_000) => vi.advanceTimersByTimeAsync(milliseconds);
 const type = (question: ChartQuestion, text: string) =>
   draft.hold(String(question.label), answerEdit([draft.document!], question, text, {}, [PLAN, EXAM]));
+const listMessages = () => vi.mocked(app.pushToast).mock.calls.map(([toast]) => toast?.message);
 const keptAnswers = () => [PLAN, EXAM].map((question) => findAnswer(kept, question)?.value);
 const writeElsewhere = (question: ChartQuestion, value: string) => {
   kept = { chart: [{ ...question, value }], meta: { updated_at: 1 } };
@@ -235,25 +236,42 @@ test('that another try will follow is said only until a colleague has changed th
   expect([draft.isStale, close.mock.calls.length]).toEqual([true, 1]);
 });
 
-test('a refused signature is told of once the last view has closed, with the notes that were refused since', async () => {
+test('whoever leaves a chart reads of the refused signature also when notes were refused after it', async () => {
   type(PLAN, 'Rest');
   void draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
   writeElsewhere(EXAM, 'Theirs');
   await pass(0);
   writeElsewhere(PLAN, 'Theirs');
-  // As a page that shows the chart gives way to another one.
-  leave();
-  leave = draft.watch(() => undefined);
   await pass();
   expect([draft.isStale, vi.mocked(app.pushToast).mock.calls]).toEqual([true, []]);
   leave();
   await pass();
-  expect(vi.mocked(app.pushToast).mock.calls).toEqual([
-    [
-      expect.objectContaining({
-        message: expect.stringMatching(/^Your last changes were.* You have not signed/),
-      }),
-    ],
+  expect(listMessages()).toEqual([expect.stringMatching(/^Your last changes were.* You have not signed/)]);
+});
+
+test('a refused signature is told of, once, when one page with the chart gives way to another', async () => {
+  void draft.save(signatureEdit([draft.document!], 'chartSigner', { id: 1 }));
+  writeElsewhere(PLAN, 'Theirs');
+  await pass();
+  leave();
+  leave = draft.watch(() => undefined);
+  expect([draft.isStale, listMessages()]).toEqual([false, [expect.stringMatching(/^You have not signed/)]]);
+  leave();
+  await pass();
+  expect(listMessages()).toHaveLength(1);
+});
+
+test("whoever left a chart whose saves were failing reads that a colleague's words have come first", async () => {
+  isDown = true;
+  type(PLAN, 'Mine');
+  leave();
+  await pass(2000);
+  writeElsewhere(PLAN, 'Theirs');
+  await draft.refresh();
+  await pass();
+  expect(listMessages()).toEqual([
+    expect.stringMatching(/^Your notes are not saved yet/),
+    expect.stringMatching(/^Your last changes were not saved/),
   ]);
 });
 

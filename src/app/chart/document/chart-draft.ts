@@ -117,10 +117,13 @@ export class ChartDraft {
 
   /** Calls the view after every change but a keystroke. Answers the function that leaves the chart, and saves it. */
   watch(view: () => void): () => void {
+    if (this.#views.size === 0) this.#refused = undefined;
     this.#views.add(view);
     this.#schedule();
     return () => {
       this.#views.delete(view);
+      // Another page may open the chart anew before the save below has ended.
+      if (this.#refused?.signs) this.#tellOfRefused();
       // What a colleague's signature has closed was in sight until now, to be copied into an addendum.
       const isClosed = this.stored?.chartSigner && !this.view?.basis[0]?.chartSigner;
       if (isClosed && this.#views.size === 0) this.view = undefined;
@@ -269,6 +272,8 @@ export class ChartDraft {
     clearTimeout(this.#timer);
     const { state } = this;
     if ('saveIn' in state) this.#timer = setTimeout(() => this.flush(), state.saveIn);
+    // A colleague has changed the same while saves were failing, and whoever left the chart has yet to be told.
+    else if (state.is === 'refused' && this.#views.size === 0) void this.flush();
     // Added each time, since a sign-out forgets its tasks, and more may be typed before it has ended.
     addPendingUnloadTask(this.#unloadTask);
   }
