@@ -188,11 +188,9 @@ test.each(VIEWS)(
     await person.press('changeTimezone');
     await person.reaches('UpcomingVisitPage');
 
-    const signedOut = person.page
-      .context()
-      .waitForEvent('request', (request) => request.url().includes('/sign_out?'));
-    // The page is loaded anew before it could answer.
-    await person.page.evaluate(() => void app.logout());
+    await application.control('faults', { path: '/identity/signed_out', delay: 1000, times: 1 });
+    const signedOut = person.page.context().waitForEvent('page');
+    await person.page.evaluate(() => app.logout());
     await signedOut;
     await expect.poll(() => person.page.context().pages().length).toBe(1);
   },

@@ -85,9 +85,9 @@ export const SignOut = concernFactory<Logout>(
           // Also where nothing navigates, the last person's data has to leave the screen.
           await store.dispatch(store.actions.updateUIForceFullUpdateCounter(now()));
         }
-        if (navigate) await this._showFirstPage(showsProviderLogin);
-        // At an identity provider the sign-out is only beginning.
+        // At an identity provider the sign-out is only beginning, and the first page takes the mark of it away.
         const mayRestart = navigate && !this.isMobilePlatform && !this.getState('azadb2cLogout');
+        if (navigate) await this._showFirstPage(showsProviderLogin);
         const leave = () => {
           if (mayRestart) restartPage();
         };
