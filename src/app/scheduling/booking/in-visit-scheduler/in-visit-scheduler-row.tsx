@@ -34,7 +34,7 @@ export const InVisitSchedulerRow = componentFactory(
         return {
           ...super.resolveState(context),
           ...this.own({
-            provider: selectors.getProvider(state, props.visit.preferred_physician_id),
+            provider: selectors.getVisitProvider(state, props.visit),
             visitType: selectors.getVisitType(state, props.visit.visit_type_id),
           }),
         };

@@ -61,7 +61,7 @@ export const SchedulerFragment = componentFactory(
             visit,
             visitType: selectors.getVisitType(state, visit?.visit_type_id),
             patient: props.patient ?? selectors.getVisitPatient(state, visit),
-            provider: selectors.getProvider(state, visit?.preferred_physician_id),
+            provider: selectors.getVisitProvider(state, visit),
           }),
         };
       }
