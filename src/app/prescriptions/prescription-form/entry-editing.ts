@@ -14,10 +14,10 @@ import {
   computeDispense,
   EMPTY_ENTRY,
   entryOfFavorite,
-  entryOfPrescription,
   isAllowedSchedule,
   isSameDrug,
   needsDispenseInput,
+  readDirections,
   writeDirections,
 } from './prescription-entry';
 
@@ -184,23 +184,24 @@ export const EntryEditing = mixinFactory(
       }
 
       /** Looks for a saved order's drug by the name in its summary, which may have missed that the drug was changed. */
-      async openOrder(order: Prescription, entry: PrescriptionEntry): Promise<void> {
+      async openOrder(order: Prescription, { medicationName, strength }: PrescriptionEntry): Promise<void> {
         const isNewest = this._beginChoice();
-        const { medicationName, strength } = entry;
         this.setState({ isMedicationSelected: true });
         const strengths = await this.runNamedAction('getStrength', medicationName).catch(() => undefined);
         this.setState({ strengthOptions: strengths ?? [] });
-        if (!strength) return;
+        if (strengths && !strength) return;
         const drug =
           strengths?.includes(strength) &&
           (await this.runNamedAction('selectMedication', medicationName, strength).catch(() => undefined));
         if (!isNewest()) return;
         if (drug && isSameDrug(drug, order))
           return this.setState({ verdict: isAllowedSchedule(drug.schedule) ? 'allowed' : 'controlled' });
-        // Undefined means no answer. Then the summary is believed.
-        const isOther = drug !== undefined && medicationName !== order.drug_name;
-        const { frequency, dose } = isOther ? entryOfPrescription(order) : this.state.entry;
-        this.keepMedication({ ...this.state.entry, frequency, dose });
+        // Without an answer the summary is believed. One of another drug doesn't tell the dose, but the directions may.
+        const isOther = drug != null && medicationName !== order.drug_name;
+        const { entry } = this.state;
+        this.keepMedication(
+          isOther ? { ...entry, frequency: '', dose: '', ...readDirections(entry) } : entry,
+        );
       }
 
       /** Shows the drug by the order's own name. It needs no check: the service has accepted it. */

@@ -35,7 +35,7 @@ function getDispenseUnitID(unit: string | null | undefined): number | undefined 
 }
 
 /** The frequency and dose of directions that the form has written; nothing for typed ones. */
-function readDirections(entry: PrescriptionEntry) {
+export function readDirections(entry: PrescriptionEntry) {
   const dose = /^Use ([\d.]+) /.exec(entry.directionsToPatient)?.[1] ?? '';
   return DIRECTIONS.map(({ label: frequency }) => ({ frequency, dose })).find(
     (schedule) => writeDirections({ ...entry, ...schedule }) === entry.directionsToPatient,

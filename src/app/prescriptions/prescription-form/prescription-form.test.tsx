@@ -123,6 +123,19 @@ it('tells the patient the new dose of a saved order', async () => {
   });
 });
 
+it('keeps a dose that is changed while the drug of a saved order is looked for', async () => {
+  const form = await showForm(SAVED);
+  await until(() => expect(form.hasAllowedPrescription()).toBe(true));
+  const { entry, selectedPrescription } = form.state;
+  await act(async () => {
+    const medicationName = 'Amoxicillin (oral - capsule)';
+    const opened = form.openOrder(selectedPrescription!, { ...entry, medicationName });
+    form.changeEntry({ dose: '2' });
+    await opened;
+  });
+  expect(form.state.entry).toMatchObject({ dose: '2', directionsToPatient: 'Use 2 Tablets twice a day.' });
+});
+
 it('another drug keeps the strength where it comes in that, and is checked at once', async () => {
   const form = await showForm();
   await act(() => form.onMedicationChange('Amoxicillin (oral - capsule)'));
