@@ -123,51 +123,48 @@ export const Application = componentFactory(
         );
         const { defaultRoute } = this.getState();
         if (currentPractice?.handle) this._previousPracticeHandle = currentPractice.handle;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              data: props.data,
-              environment: props.environment ?? this.configManager.selectedConfig,
-              theme: props.theme,
-              practiceHandle: props.practiceHandle,
-              pageData: props.pageData,
-              sessionToken: props.sessionToken,
-              intentURI: props.intentURI,
-              hideTestMode: props.hideTestMode,
-              locale:
-                (selectors.getUserPreferenceValue(state, 'locale') as string | undefined) ??
-                props.locale ??
-                DEFAULT_LOCALE,
-              toastStack: [],
-              appReady: false,
-              testModeHidden: false,
-              sideMenuSticky: false,
-              sideBarSticky: false,
-              isCBA: false,
-            }),
-            // null: the pending route was dropped on purpose.
-            defaultRoute: defaultRoute === undefined ? props.defaultRoute : defaultRoute,
-            currentPractice,
-            currentPracticeID: currentPractice?.id,
-            practiceBranding: currentPractice?.branding,
-            customStyles: String(selectors.getPracticePreferenceValue(state, 'custom_styles')).trim(),
-            currentUser: selectors.getCurrentUser(state),
-            masterUser,
-            masterUserID: masterUser?.id,
-            playLogoutAudio: Boolean(selectors.getUserPreferenceValue(state, 'audio_auto_logout')),
-            debugEnabled: state.ui.debugEnabled,
-            storeDataSession: selectors.getSessionForDispatch(state),
-            sessionUnlock: state.data.session.unlock,
-            userJumpedFromNUV: Boolean(state.ui.intentParams['nuv']),
-            allowUnsupportedBrowsers: selectors.getPracticePreferenceValue(
-              state,
-              'feature_flag_allow_unsupported_browsers',
-            ),
-            iPadSupportFeatureFlag,
-            iPadSupport: iPadSupportFeatureFlag && isiPad(),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            data: props.data,
+            environment: props.environment ?? this.configManager.selectedConfig,
+            theme: props.theme,
+            practiceHandle: props.practiceHandle,
+            pageData: props.pageData,
+            sessionToken: props.sessionToken,
+            intentURI: props.intentURI,
+            hideTestMode: props.hideTestMode,
+            locale:
+              (selectors.getUserPreferenceValue(state, 'locale') as string | undefined) ??
+              props.locale ??
+              DEFAULT_LOCALE,
+            toastStack: [],
+            appReady: false,
+            testModeHidden: false,
+            sideMenuSticky: false,
+            sideBarSticky: false,
+            isCBA: false,
           }),
-        };
+          // null: the pending route was dropped on purpose.
+          defaultRoute: defaultRoute === undefined ? props.defaultRoute : defaultRoute,
+          currentPractice,
+          currentPracticeID: currentPractice?.id,
+          practiceBranding: currentPractice?.branding,
+          customStyles: String(selectors.getPracticePreferenceValue(state, 'custom_styles')).trim(),
+          currentUser: selectors.getCurrentUser(state),
+          masterUser,
+          masterUserID: masterUser?.id,
+          playLogoutAudio: Boolean(selectors.getUserPreferenceValue(state, 'audio_auto_logout')),
+          debugEnabled: state.ui.debugEnabled,
+          storeDataSession: selectors.getSessionForDispatch(state),
+          sessionUnlock: state.data.session.unlock,
+          userJumpedFromNUV: Boolean(state.ui.intentParams['nuv']),
+          allowUnsupportedBrowsers: selectors.getPracticePreferenceValue(
+            state,
+            'feature_flag_allow_unsupported_browsers',
+          ),
+          iPadSupportFeatureFlag,
+          iPadSupport: iPadSupportFeatureFlag && isiPad(),
+        });
       }
 
       override provideContext(): Values {

@@ -47,24 +47,21 @@ export const PrescriptionActions = mixinFactory(
           selectors.getSavedPrescription(state),
           selectors.getSubmittedPrescription(state),
         ];
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit,
-            patient: selectors.getCurrentVisitPatient(state),
-            pharmacy: selectors.getCurrentVisitPharmacy(state),
-            healthRecord: selectors.getCurrentVisitHealthRecord(state),
-            savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
-            submittedPrescriptions: this.memoizeWithCacheID(
-              'submittedPrescriptions',
-              ofVisit,
-              submitted,
-              visit?.id,
-            ),
-            listState: selectors.getPrescription(state).listState,
-            canPrescribe: isProviderUser(selectors.getCurrentUser(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          patient: selectors.getCurrentVisitPatient(state),
+          pharmacy: selectors.getCurrentVisitPharmacy(state),
+          healthRecord: selectors.getCurrentVisitHealthRecord(state),
+          savedPrescriptions: this.memoizeWithCacheID('savedPrescriptions', ofVisit, saved, visit?.id),
+          submittedPrescriptions: this.memoizeWithCacheID(
+            'submittedPrescriptions',
+            ofVisit,
+            submitted,
+            visit?.id,
+          ),
+          listState: selectors.getPrescription(state).listState,
+          canPrescribe: isProviderUser(selectors.getCurrentUser(state)),
+        });
       }
 
       getPrescriptionOwner(): PrescriptionOwner | undefined {

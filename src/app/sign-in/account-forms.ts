@@ -87,17 +87,14 @@ export const AccountForms = mixinFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { resolve, selectors, state } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentPractice: selectors.getCurrentPractice(state),
-            resetPasswordToken: (resolve('data.session.resetPasswordToken', null) ??
-              state.ui.intentParams['resetPasswordToken']) as string | undefined,
-            invitationToken: state.ui.intentParams['invitationToken'] as string | undefined,
-            userTags: resolve('ui.intentParams.userTags', null),
-            currentUserAuthData: resolve('data.session.currentUserAuthData', null),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentPractice: selectors.getCurrentPractice(state),
+          resetPasswordToken: (resolve('data.session.resetPasswordToken', null) ??
+            state.ui.intentParams['resetPasswordToken']) as string | undefined,
+          invitationToken: state.ui.intentParams['invitationToken'] as string | undefined,
+          userTags: resolve('ui.intentParams.userTags', null),
+          currentUserAuthData: resolve('data.session.currentUserAuthData', null),
+        });
       }
 
       getCore() {

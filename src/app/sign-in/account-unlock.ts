@@ -10,10 +10,7 @@ export const MFAUnlock = mixinFactory(
   ({ Parent }) =>
     class MFAUnlock extends Parent<{}, { mfa: Partial<UnlockState> }> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ mfa: context.resolve('data.session.unlock', {}) }),
-        };
+        return this.own(super.resolveState(context), { mfa: context.resolve('data.session.unlock', {}) });
       }
 
       getMFAData(): Partial<UnlockState> {

@@ -301,9 +301,17 @@ export class ComponentAccessors<P = {}, S = {}> extends Component<P, S> {
     return this.getState<T, K>(defaults);
   }
 
-  /** The part of what `resolveState` answers that is the component's own: the compiler holds it to the state. */
-  own<T, K extends keyof T>(this: { state: T }, values: Pick<T, K>): Pick<T, K> {
-    return values;
+  /**
+   * What `resolveState` answers: the parent's values with the component's own, which the compiler holds to the state.
+   * Some count only at times, as in `initial && { date }`.
+   */
+  own<T, K extends keyof T, L extends keyof T = never>(
+    this: { state: T },
+    inherited: Bag,
+    values: Pick<T, K> | false | undefined,
+    more?: Pick<T, L> | false | undefined,
+  ): Bag {
+    return { ...inherited, ...more, ...values };
   }
 
   override resolveState(context: ResolveContext<P>): Bag {

@@ -19,10 +19,7 @@ export const KeyboardState = mixinFactory(
       declare _keyboardSubscriptions?: (() => void)[];
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ keyboardState: HIDDEN }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ keyboardState: HIDDEN }));
       }
 
       override componentMounting() {

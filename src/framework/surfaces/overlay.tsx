@@ -88,12 +88,10 @@ export const Overlay = componentFactory(
       declare _stopListening?: (() => void)[];
 
       override resolveState(context: ResolveContext<OverlayProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ children: [], placements: {}, coveredHeight: 0 }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ children: [], placements: {}, coveredHeight: 0 }),
+        );
       }
 
       override provideContext(): Values {

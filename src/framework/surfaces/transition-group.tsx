@@ -64,15 +64,12 @@ export const TransitionGroup = componentFactory(
       override resolveState(context: ResolveContext<TransitionGroupProps>): Values {
         const { initial, props, _props } = context;
         const { childMap = NONE } = this.state;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            childMap:
-              initial || props.children !== _props?.children
-                ? updateChildStates(props.children, childMap)
-                : childMap,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          childMap:
+            initial || props.children !== _props?.children
+              ? updateChildStates(props.children, childMap)
+              : childMap,
+        });
       }
 
       override componentMounted() {

@@ -19,12 +19,9 @@ export const AgreementRow = componentFactory(
 
       override resolveState(context: ResolveContext<AgreementRowProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice: selectors.getPractice(state, props.agreement.practice_id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice: selectors.getPractice(state, props.agreement.practice_id),
+        });
       }
 
       getName(): string {

@@ -30,13 +30,10 @@ export const AgreementsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            masterUser: selectors.getMasterUser(state),
-            termsAgreements: selectors.getMasterUserTermsAgreements(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          masterUser: selectors.getMasterUser(state),
+          termsAgreements: selectors.getMasterUserTermsAgreements(state),
+        });
       }
 
       override dataSourceIsResponsive(): boolean {

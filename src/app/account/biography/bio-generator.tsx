@@ -74,10 +74,10 @@ export const BioGenerator = componentFactory(
         const currentUser = context.selectors.getCurrentUser(context.state);
         const specialty = [[currentUser?.specialty ?? '']];
         const answers = { education: [[]], specialty, awards_and_recognition: [[]], hobbies: [[]] };
-        return {
-          ...super.resolveState(context),
-          ...this.own({ currentUser, ...this.getState({ activeTab: 0, answers }) }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser,
+          ...this.getState({ activeTab: 0, answers }),
+        });
       }
 
       _getStep(): Step {

@@ -30,19 +30,16 @@ export const MyBioPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const currentUser = context.selectors.getCurrentUser(context.state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser,
-            ...this.getState({
-              profile: currentUser?.profile?.body ?? '',
-              published: Boolean(currentUser?.profile?.published),
-              isEditorReady: false,
-              generatorMode: false,
-              generatorButton: true,
-            }),
+        return this.own(super.resolveState(context), {
+          currentUser,
+          ...this.getState({
+            profile: currentUser?.profile?.body ?? '',
+            published: Boolean(currentUser?.profile?.published),
+            isEditorReady: false,
+            generatorMode: false,
+            generatorButton: true,
           }),
-        };
+        });
       }
 
       /** Reads the editor; while the preview shows, the published text. */

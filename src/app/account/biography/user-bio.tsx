@@ -15,10 +15,9 @@ export const UserBio = componentFactory(
 
       override resolveState(context: ResolveContext<{ provider: User }>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ address: selectors.getUserAddress(state, props.provider) }),
-        };
+        return this.own(super.resolveState(context), {
+          address: selectors.getUserAddress(state, props.provider),
+        });
       }
 
       override render(): ReactNode {

@@ -49,14 +49,11 @@ export const MyAccountPanel = componentFactory(
         const tabs = ACCOUNT_TABS.filter(
           ({ shouldShow }) => currentUser && (!shouldShow || shouldShow(currentUser, context)),
         );
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser,
-            tabs: areObjectsEqualShallow(tabs, this.state.tabs) ? this.state.tabs : tabs,
-            ...this.getState({ activeTabID: null }),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser,
+          tabs: areObjectsEqualShallow(tabs, this.state.tabs) ? this.state.tabs : tabs,
+          ...this.getState({ activeTabID: null }),
+        });
       }
 
       override componentMounted() {

@@ -79,14 +79,14 @@ export const NotificationsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, initial } = context;
-        return {
-          ...super.resolveState(context),
-          ...(initial && this._readStored(context)),
-          ...this.own({ currentUser: selectors.getCurrentUser(state) }),
-        };
+        return this.own(
+          super.resolveState(context),
+          { currentUser: selectors.getCurrentUser(state) },
+          initial && this._readStored(context),
+        );
       }
 
-      _readStored({ state, selectors }: ResolveContext): Values {
+      _readStored({ state, selectors }: ResolveContext) {
         const preferences: Preferences = Object.fromEntries([
           ...OPTION_GROUPS.map(({ preference }) => [
             preference,
@@ -102,7 +102,7 @@ export const NotificationsPanel = componentFactory(
           ...selectors.getDefaultChannels(state),
           ...selectors.getCustomChannels(state),
         ]);
-        return this.own({ channels, preferences, savedPreferences: preferences });
+        return { channels, preferences, savedPreferences: preferences };
       }
 
       // ---------------------------------------------------------------- editing

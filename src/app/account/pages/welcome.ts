@@ -8,7 +8,7 @@ export const Welcome = mixinFactory(
   ({ Parent }) =>
     class Welcome extends Parent<{}, { waiting: boolean }> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ waiting: false }) }) };
+        return this.own(super.resolveState(context), this.getState({ waiting: false }));
       }
 
       onNext(): Promise<void> {

@@ -22,10 +22,9 @@ export const PersonalInfoFragment = componentFactory(
 
       override resolveState(context: ResolveContext<PersonalInfoFragmentProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ address: selectors.getUserAddress(state, props.user) }),
-        };
+        return this.own(super.resolveState(context), {
+          address: selectors.getUserAddress(state, props.user),
+        });
       }
 
       _renderList(header: TermKey, headerTestID: string, details: readonly Detail[]): ReactNode {

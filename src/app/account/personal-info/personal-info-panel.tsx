@@ -45,14 +45,11 @@ export const PersonalInfoPanel = componentFactory(
         const { state, selectors, props } = context;
         // The store's record may be newer than the one that the panel was opened with.
         const user = selectors.getUser(state, props.user) ?? props.user ?? undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            user,
-            address: selectors.getUserAddress(state, user),
-            hasNoDependents: selectors.getDependents(state, selectors.getMasterUser(state)).length === 0,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          user,
+          address: selectors.getUserAddress(state, user),
+          hasNoDependents: selectors.getDependents(state, selectors.getMasterUser(state)).length === 0,
+        });
       }
 
       async onUpdate(press: { event: unknown }): Promise<void> {

@@ -19,12 +19,9 @@ export const PracticeInfoPanel = componentFactory(
       static override styleSheet = formPanelStyles;
 
       override resolveState(context: ResolveContext<PracticeInfoPanelProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice: context.selectors.getCurrentPractice(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice: context.selectors.getCurrentPractice(context.state),
+        });
       }
 
       async onUpdate(press: { event: unknown }): Promise<void> {

@@ -72,16 +72,13 @@ export const PracticeRow = componentFactory(
         const { state, selectors, props } = context;
         const given = typeof props.practice === 'object' ? props.practice : undefined;
         const practice = selectors.getPractice(state, props.practice) ?? given;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice,
-            address: selectors.getModelAddress(state, practice),
-            visits: isPatientUser(selectors.getCurrentUser(state))
-              ? selectors.getScheduledVisits(state)
-              : selectors.getSubmittedVisits(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice,
+          address: selectors.getModelAddress(state, practice),
+          visits: isPatientUser(selectors.getCurrentUser(state))
+            ? selectors.getScheduledVisits(state)
+            : selectors.getSubmittedVisits(state),
+        });
       }
 
       selectPractice({ event }: { event: unknown }): unknown {

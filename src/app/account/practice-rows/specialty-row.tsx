@@ -61,7 +61,7 @@ export const SpecialtyRow = componentFactory(
 
       override resolveState(context: ResolveContext<SpecialtyRowProps>): Values {
         const ownPracticeIDs = context.selectors.getMasterUser(context.state)?.practice_ids;
-        return { ...super.resolveState(context), ...this.own({ ownPracticeIDs }) };
+        return this.own(super.resolveState(context), { ownPracticeIDs });
       }
 
       renderPractices(practices: readonly Practice[]): ReactNode {

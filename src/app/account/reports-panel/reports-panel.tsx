@@ -23,14 +23,11 @@ export const ReportsPanel = componentFactory(
     class ReportsPanel extends Parent<{}, ReportsPanelState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-            currentProvider: selectors.getCurrentUser(state),
-            ...this.getState({ reports: null }),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          currentProvider: selectors.getCurrentUser(state),
+          ...this.getState({ reports: null }),
+        });
       }
 
       override componentMounting() {

@@ -60,20 +60,17 @@ export const SettingsPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            user: selectors.getMasterUser(state),
-            currentUser: selectors.getCurrentUser(state),
-            ...this.getState({
-              biometryType: false,
-              hasBiometricKeys: false,
-              biometricsEnabled: false,
-              emailUpdateVisible: false,
-              passwordUpdateVisible: false,
-            }),
+        return this.own(super.resolveState(context), {
+          user: selectors.getMasterUser(state),
+          currentUser: selectors.getCurrentUser(state),
+          ...this.getState({
+            biometryType: false,
+            hasBiometricKeys: false,
+            biometricsEnabled: false,
+            emailUpdateVisible: false,
+            passwordUpdateVisible: false,
           }),
-        };
+        });
       }
 
       override componentMounting() {

@@ -45,13 +45,10 @@ export const Attachment = componentFactory(
 
       override resolveState(context: ResolveContext<AttachmentProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ uri: props.attachment.uri, isUnreadable: false }),
-            user: selectors.getUser(state, props.attachment.user_id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ uri: props.attachment.uri, isUnreadable: false }),
+          user: selectors.getUser(state, props.attachment.user_id),
+        });
       }
 
       override componentMounted() {

@@ -59,15 +59,12 @@ export const AttachmentsFragment = componentFactory(
       override resolveState(context: ResolveContext<AttachmentsFragmentProps>): Values {
         const { state, selectors, props } = context;
         const visit = props.visit ?? selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit,
-            attachments: selectors.getVisitAttachments(state, visit),
-            masterUser: selectors.getMasterUser(state),
-            isUploading: selectors.isUnderWay(state, getUploadSubject(visit?.id)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          attachments: selectors.getVisitAttachments(state, visit),
+          masterUser: selectors.getMasterUser(state),
+          isUploading: selectors.isUnderWay(state, getUploadSubject(visit?.id)),
+        });
       }
 
       // ---------------------------------------------------------------- adding

@@ -51,15 +51,12 @@ export const AddAttendeeForm = componentFactory(
         const { state, selectors, props } = context;
         const patient = selectors.getVisitPatient(state, props.visitID);
         const recipient = getContactPerson(patient);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ callMode: true }),
-            email: getEmailAddress(recipient),
-            // The family's only number may be filed with the child.
-            phone: recipient?.phone_cell || patient?.phone_cell,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ callMode: true }),
+          email: getEmailAddress(recipient),
+          // The family's only number may be filed with the child.
+          phone: recipient?.phone_cell || patient?.phone_cell,
+        });
       }
 
       toggleButton() {

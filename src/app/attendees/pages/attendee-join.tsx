@@ -58,15 +58,12 @@ pageFactory(
         const currentUser = selectors.getCurrentUser(state);
         const currentAttendee = selectors.getAteendeeMembership(state, attendeeID);
         const isNewGuest = isAttendeeUser(currentUser) && currentAttendee?.status !== 'allowed';
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ isAttendee: !currentUser || isNewGuest, hasToken: Boolean(token) }),
-            currentAttendee,
-            currentPractice: selectors.getCurrentPractice(state),
-            currentUser,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ isAttendee: !currentUser || isNewGuest, hasToken: Boolean(token) }),
+          currentAttendee,
+          currentPractice: selectors.getCurrentPractice(state),
+          currentUser,
+        });
       }
 
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {

@@ -43,17 +43,14 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, store } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            hasHome: Boolean(store && !isGuest({ selectors, store })),
-            currentUser: selectors.getCurrentUser(state),
-            currentAttendee: selectors.getAteendeeMembership(
-              state,
-              getParams(state.ui.intentParams).attendeeID,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          hasHome: Boolean(store && !isGuest({ selectors, store })),
+          currentUser: selectors.getCurrentUser(state),
+          currentAttendee: selectors.getAteendeeMembership(
+            state,
+            getParams(state.ui.intentParams).attendeeID,
+          ),
+        });
       }
 
       override componentMounted() {

@@ -37,13 +37,10 @@ export const BillingSkipChargingFragment = componentFactory(
   ({ Parent }) =>
     class BillingSkipChargingFragment extends Parent<SkipChargingProps, SkipChargingState> {
       override resolveState(context: ResolveContext<SkipChargingProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit: context.selectors.getCurrentVisit(context.state),
-            reasonsForNoCharge: getReasonsForNoCharge(context),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit: context.selectors.getCurrentVisit(context.state),
+          reasonsForNoCharge: getReasonsForNoCharge(context),
+        });
       }
 
       async updateReasonForNoCharge(): Promise<void> {

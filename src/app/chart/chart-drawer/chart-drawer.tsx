@@ -16,13 +16,10 @@ export const ChartDrawer = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            patient: selectors.getCurrentVisitPatient(state),
-            isSigned: isVisitSigned(selectors.getCurrentVisit(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          patient: selectors.getCurrentVisitPatient(state),
+          isSigned: isVisitSigned(selectors.getCurrentVisit(state)),
+        });
       }
 
       onSignNow(): void {

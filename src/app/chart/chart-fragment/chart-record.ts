@@ -30,24 +30,21 @@ export const ChartRecord = mixinFactory(
         const currentUser = selectors.getCurrentUser(state);
         const currentPractice = selectors.getCurrentPractice(state);
         const isOn = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ ...CLOSED, visitMembership: null }),
-            visit,
-            visitID: visit?.id,
-            visitType,
-            currentUser,
-            currentPractice,
-            signerProvider:
-              (visit?.signed_by_user_id && selectors.getUser(state, visit.signed_by_user_id)) || null,
-            icdCodesEnabled: isOn('charting_icd_codes_enabled'),
-            ctpCodesEnabled: isOn('charting_cpt_codes_enabled'),
-            cosignatureEnabled: Boolean(currentPractice?.cosignature_enabled),
-            healthRecord: visit && selectors.getVisitHealthRecord(state, visit),
-            membershipKey: visitType && currentUser && `${visitType.id}/${currentUser.id}`,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ ...CLOSED, visitMembership: null }),
+          visit,
+          visitID: visit?.id,
+          visitType,
+          currentUser,
+          currentPractice,
+          signerProvider:
+            (visit?.signed_by_user_id && selectors.getUser(state, visit.signed_by_user_id)) || null,
+          icdCodesEnabled: isOn('charting_icd_codes_enabled'),
+          ctpCodesEnabled: isOn('charting_cpt_codes_enabled'),
+          cosignatureEnabled: Boolean(currentPractice?.cosignature_enabled),
+          healthRecord: visit && selectors.getVisitHealthRecord(state, visit),
+          membershipKey: visitType && currentUser && `${visitType.id}/${currentUser.id}`,
+        });
       }
 
       override componentMounted() {

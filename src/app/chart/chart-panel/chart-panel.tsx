@@ -19,10 +19,9 @@ export const ChartPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const questions = getChartQuestions(context.selectors.getCurrentPractice(context.state));
-        return {
-          ...super.resolveState(context),
-          ...this.own({ requiredField: questions.some(({ required }) => required) }),
-        };
+        return this.own(super.resolveState(context), {
+          requiredField: questions.some(({ required }) => required),
+        });
       }
 
       onSignNow(): void {

@@ -30,7 +30,7 @@ export const HealthHistoryLoader = mixinFactory(
       declare _isSamePerson?: () => boolean;
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ status: 'loading' }) }) };
+        return this.own(super.resolveState(context), this.getState({ status: 'loading' }));
       }
 
       override componentMounted() {

@@ -21,12 +21,9 @@ export const ChatPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isReadOnly: selectors.isChatReadOnly(state, selectors.getCurrentVisit(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isReadOnly: selectors.isChatReadOnly(state, selectors.getCurrentVisit(state)),
+        });
       }
 
       override render(): ReactNode {

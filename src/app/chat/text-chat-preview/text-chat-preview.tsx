@@ -46,7 +46,7 @@ export const TextChatPreview = componentFactory(
       readonly _seen = new Set<ID>();
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ previewMessages: [] }) }) };
+        return this.own(super.resolveState(context), this.getState({ previewMessages: [] }));
       }
 
       getNewMessages(messages: readonly ChatMessage[]): ChatMessage[] {

@@ -18,10 +18,7 @@ export const ChatDraft = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({ draft: visit && state.data.chatDrafts[visit.id] }),
-        };
+        return this.own(super.resolveState(context), { draft: visit && state.data.chatDrafts[visit.id] });
       }
 
       override componentMounted() {

@@ -29,20 +29,17 @@ export const VisitChat = componentFactory(
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
         const masterUser = selectors.getMasterUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ isLoaded: undefined }),
-            visit,
-            masterUser,
-            chatRecords: selectors.getVisitChatRecords(state, visit),
-            chatRecord: selectors.getChatRecordForVisitAndUser(state, visit, masterUser),
-            messages: selectors.getVisitChatMessages(state, visit),
-            participants: selectors.getAllowedVisitAttendeesWithUsers(state, visit),
-            chatSessionID: visit?.chat_session_id ?? undefined,
-            unread: visit?.chat_unread_message_count ?? 0,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ isLoaded: undefined }),
+          visit,
+          masterUser,
+          chatRecords: selectors.getVisitChatRecords(state, visit),
+          chatRecord: selectors.getChatRecordForVisitAndUser(state, visit, masterUser),
+          messages: selectors.getVisitChatMessages(state, visit),
+          participants: selectors.getAllowedVisitAttendeesWithUsers(state, visit),
+          chatSessionID: visit?.chat_session_id ?? undefined,
+          unread: visit?.chat_unread_message_count ?? 0,
+        });
       }
 
       override componentMounted() {

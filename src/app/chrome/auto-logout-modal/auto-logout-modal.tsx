@@ -23,7 +23,7 @@ export const AutoLogoutModal = componentFactory(
       declare _timer?: ReturnType<typeof setInterval>;
 
       override resolveState(context: ResolveContext<AutoLogoutModalProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ countDown: SECONDS }) }) };
+        return this.own(super.resolveState(context), this.getState({ countDown: SECONDS }));
       }
 
       override componentMounted() {

@@ -35,16 +35,13 @@ export const AvailabilitySwitch = componentFactory(
       override resolveState(context: ResolveContext<AvailabilitySwitchProps>): Values {
         const { state, selectors } = context;
         const currentUser = selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser,
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-            currentPractice: selectors.getCurrentPractice(state),
-            isAvailable: Boolean(currentUser?.is_available),
-            hasSchedule: Boolean(currentUser?.schedulability),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser,
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          currentPractice: selectors.getCurrentPractice(state),
+          isAvailable: Boolean(currentUser?.is_available),
+          hasSchedule: Boolean(currentUser?.schedulability),
+        });
       }
 
       onStateUpdated_isAvailable(isAvailable: boolean, _previous: unknown, initial: boolean) {

@@ -10,17 +10,14 @@ export const ExpressRoomButton = componentFactory(
     class ExpressRoomButton extends Parent<object, { practiceID?: number; enableExpressRoom: boolean }> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practiceID: selectors.getCurrentPractice(state)?.id,
-            enableExpressRoom: !!selectors.getPracticeConfigEnablement(
-              state,
-              'feature_flag_enable_express_rooms',
-              false,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practiceID: selectors.getCurrentPractice(state)?.id,
+          enableExpressRoom: !!selectors.getPracticeConfigEnablement(
+            state,
+            'feature_flag_enable_express_rooms',
+            false,
+          ),
+        });
       }
 
       override render(): ReactNode {

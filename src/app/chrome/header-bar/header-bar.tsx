@@ -43,22 +43,19 @@ export const HeaderBar = componentFactory(
         const { state, selectors, resolve } = context;
         const currentUser = selectors.getCurrentUser(state);
         const subject = getPageSubject(context, context.props.routeInfo);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ pageSteps: [] }),
-            isLoggedIn: Boolean(selectors.getMasterUserID(state) && this.getAPI()?.rarezeAPI.getAuthToken()),
-            userIsProvider: isProviderUser(currentUser),
-            currentUser,
-            disallowAvailabilityToggling: Boolean(
-              selectors.getPracticePreferenceValue(state, 'disallow_availability_toggling'),
-            ),
-            showSlideUpFullScreenDrawer: resolve('ui.showSlideUpFullScreenDrawer', false),
-            locale: this.getCurrentLocale(),
-            subjectPerson: subject.person,
-            subjectPractice: subject.practice,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ pageSteps: [] }),
+          isLoggedIn: Boolean(selectors.getMasterUserID(state) && this.getAPI()?.rarezeAPI.getAuthToken()),
+          userIsProvider: isProviderUser(currentUser),
+          currentUser,
+          disallowAvailabilityToggling: Boolean(
+            selectors.getPracticePreferenceValue(state, 'disallow_availability_toggling'),
+          ),
+          showSlideUpFullScreenDrawer: resolve('ui.showSlideUpFullScreenDrawer', false),
+          locale: this.getCurrentLocale(),
+          subjectPerson: subject.person,
+          subjectPractice: subject.practice,
+        });
       }
 
       override provideContext(): Values {

@@ -22,13 +22,13 @@ export const HelpFragment = componentFactory(
     class HelpFragment extends Parent<HelpFragmentProps, { helpVerbiage: string }> {
       static override styleSheet = helpFragmentStyles;
 
-      override resolveState({ state, selectors, ...context }: ResolveContext<HelpFragmentProps>): Values {
-        return {
-          ...super.resolveState({ state, selectors, ...context }),
+      override resolveState(context: ResolveContext<HelpFragmentProps>): Values {
+        const { state, selectors } = context;
+        return this.own(super.resolveState(context), {
           helpVerbiage:
             selectors.getCurrentPracticeCustomVerbiage(state, 'help') ||
             getDefaultHelpPage(DEFAULT_SUPPORT_NUMBER),
-        };
+        });
       }
 
       getHelpVerbiage(): string {

@@ -10,7 +10,7 @@ export const LanguageSelect = componentFactory(
       static override styleSheet = languageSelectStyles;
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ locale: this.getCurrentLocale() }) };
+        return this.own(super.resolveState(context), { locale: this.getCurrentLocale() });
       }
 
       override render() {

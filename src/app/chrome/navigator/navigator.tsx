@@ -85,14 +85,11 @@ export const Navigator = componentFactory(
       currentPage?: PageInstance;
 
       override resolveState(context: ResolveContext<NavigatorProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ pageHeader: null, keyboardState: NO_KEYBOARD }),
-            locale: this.getCurrentLocale(),
-            completedRoute: context.resolve('ui.currentRoute', null),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ pageHeader: null, keyboardState: NO_KEYBOARD }),
+          locale: this.getCurrentLocale(),
+          completedRoute: context.resolve('ui.currentRoute', null),
+        });
       }
 
       override provideContext(): Values {

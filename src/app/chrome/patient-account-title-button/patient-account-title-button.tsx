@@ -28,14 +28,11 @@ export const PatientAccountTitleButton = componentFactory(
 
       override resolveState(context: ResolveContext<PatientAccountTitleButtonProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            accounts: selectors.getGuarantorAndDependents(state),
-            locale: this.getCurrentLocale(),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          accounts: selectors.getGuarantorAndDependents(state),
+          locale: this.getCurrentLocale(),
+        });
       }
 
       onAddDependent() {

@@ -47,19 +47,16 @@ export const PracticeSwitchButton = componentFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const currentPractice = selectors.getCurrentPractice(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ practices: [], searchTerm: '' }),
-            currentPractice,
-            practiceIDs: this.memoizeWithCacheID(
-              'practiceIDs',
-              (ids, current) => (ids ?? []).filter((id) => id !== current),
-              selectors.getCurrentUser(state)?.practice_ids,
-              currentPractice?.id,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ practices: [], searchTerm: '' }),
+          currentPractice,
+          practiceIDs: this.memoizeWithCacheID(
+            'practiceIDs',
+            (ids, current) => (ids ?? []).filter((id) => id !== current),
+            selectors.getCurrentUser(state)?.practice_ids,
+            currentPractice?.id,
+          ),
+        });
       }
 
       // ---------------------------------------------------------------- the list

@@ -10,10 +10,9 @@ export const RequestVisitButton = componentFactory(
     class RequestVisitButton extends Parent<ButtonProps, { pendingVisit: Visit | undefined }> {
       override resolveState(context: ResolveContext<ButtonProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ pendingVisit: selectors.getPendingSubmissionVisit(state) }),
-        };
+        return this.own(super.resolveState(context), {
+          pendingVisit: selectors.getPendingSubmissionVisit(state),
+        });
       }
 
       async onPress({ event }: { event: unknown }): Promise<unknown> {

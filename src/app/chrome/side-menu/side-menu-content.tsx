@@ -84,33 +84,24 @@ export const SideMenuContent = componentFactory(
         const practice = selectors.getCurrentPractice(state);
         const preference = (name: PreferenceName) =>
           Boolean(selectors.getPracticePreferenceValue(state, name));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser,
-            masterUser: selectors.getMasterUser(state),
-            practice,
-            familyAccounts: preference('family_accounts'),
-            isUserExpressEnabled: Boolean(
-              selectors.getUserPreferenceValue(
-                state,
-                'express_enabled',
-                undefined,
-                undefined,
-                currentUser?.id,
-              ),
-            ),
-            isExpressEnabled: Boolean(get(practice, 'express_enabled')),
-            enableExpressRoom: Boolean(
-              selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms', false),
-            ),
-            disallowAvailabilityToggling: preference('disallow_availability_toggling'),
-            debugEnabled: Boolean(resolve('ui.debugEnabled')),
-            currentRoute: resolve('ui.currentRoute'),
-            pendingVisit: selectors.getPendingSubmissionVisit(state),
-            locale: this.getCurrentLocale(),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser,
+          masterUser: selectors.getMasterUser(state),
+          practice,
+          familyAccounts: preference('family_accounts'),
+          isUserExpressEnabled: Boolean(
+            selectors.getUserPreferenceValue(state, 'express_enabled', undefined, undefined, currentUser?.id),
+          ),
+          isExpressEnabled: Boolean(get(practice, 'express_enabled')),
+          enableExpressRoom: Boolean(
+            selectors.getPracticeConfigEnablement(state, 'feature_flag_enable_express_rooms', false),
+          ),
+          disallowAvailabilityToggling: preference('disallow_availability_toggling'),
+          debugEnabled: Boolean(resolve('ui.debugEnabled')),
+          currentRoute: resolve('ui.currentRoute'),
+          pendingVisit: selectors.getPendingSubmissionVisit(state),
+          locale: this.getCurrentLocale(),
+        });
       }
 
       // ---------------------------------------------------------------- ways out of the menu

@@ -28,7 +28,7 @@ export const PopupToggle = mixinFactory(
       static override styleSheet = popupToggleStyles;
 
       override resolveState(context: ResolveContext<PopupToggleProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ popupVisible: false }) }) };
+        return this.own(super.resolveState(context), this.getState({ popupVisible: false }));
       }
 
       togglePopup(isVisible?: boolean | null) {

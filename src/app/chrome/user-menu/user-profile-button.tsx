@@ -24,13 +24,10 @@ export const UserProfileButton = componentFactory(
       static override defaultProps = { showAvatar: false };
 
       override resolveState(context: ResolveContext<UserProfileButtonProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: context.selectors.getCurrentUser(context.state),
-            locale: this.getCurrentLocale(),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: context.selectors.getCurrentUser(context.state),
+          locale: this.getCurrentLocale(),
+        });
       }
 
       // ---------------------------------------------------------------- what the menu does

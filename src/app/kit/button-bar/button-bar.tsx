@@ -132,15 +132,13 @@ export const ButtonBar = componentFactory(
       }
 
       override resolveState(context: ResolveContext<ButtonBarProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              toggledStates: {},
-              activeButtonIndex: context.props.defaultActiveButton || 0,
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getState({
+            toggledStates: {},
+            activeButtonIndex: context.props.defaultActiveButton || 0,
           }),
-        };
+        );
       }
 
       onPropUpdated_activeButton(value: number | null | undefined) {

@@ -96,10 +96,7 @@ export const Button = componentFactory(
       }
 
       override resolveState(context: ResolveContext<ButtonProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ awaitingClick: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ awaitingClick: false }));
       }
 
       override getFlags() {

@@ -33,7 +33,7 @@ export const ClipboardButton = componentFactory(
       static override styleSheet = clipboardButtonStyles;
 
       override resolveState(context: ResolveContext<ClipboardButtonProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ isCopying: false }) }) };
+        return this.own(super.resolveState(context), this.getState({ isCopying: false }));
       }
 
       async onPress() {

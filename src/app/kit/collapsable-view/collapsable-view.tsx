@@ -37,12 +37,10 @@ export const CollapsableView = componentFactory(
       static override styleSheet = collapsableViewStyles;
 
       override resolveState(context: ResolveContext<CollapsableViewProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ collapsed: Boolean(context.props.collapsed) }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ collapsed: Boolean(context.props.collapsed) }),
+        );
       }
 
       onPropUpdated_collapsed(collapsed: boolean | undefined, _previous: unknown, initial: boolean) {

@@ -61,12 +61,10 @@ export const Drawer = componentFactory(
 
       override resolveState(context: ResolveContext<DrawerProps>): Values {
         const visible = Boolean(context.props.visible);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ visible, hidden: !visible, isSettling: false }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ visible, hidden: !visible, isSettling: false }),
+        );
       }
 
       override componentUnmounting() {

@@ -33,7 +33,7 @@ export const DropZone = componentFactory(
       declare _stopListening?: () => void;
 
       override resolveState(context: ResolveContext<DropZoneProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ isActive: false }) }) };
+        return this.own(super.resolveState(context), this.getState({ isActive: false }));
       }
 
       override componentMounted() {

@@ -35,7 +35,7 @@ export const FilterBar = componentFactory(
       declare _pendingReport?: () => unknown;
 
       override resolveState(context: ResolveContext<FilterBarProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ search: this.getState('search') ?? null }) };
+        return this.own(super.resolveState(context), { search: this.getState('search') ?? null });
       }
 
       /** Runs before a field's new value is stored. */

@@ -63,10 +63,7 @@ export const ApplicationBase = componentFactory(
       declare _lastPress?: { x: number; y: number; time: number; modals: readonly unknown[] };
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ locale: null, _extraClasses: [] }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ locale: null, _extraClasses: [] }));
       }
 
       override provideContext(): Values {

@@ -33,7 +33,7 @@ export const ModalStackHandler = mixinFactory(
       _modalShownAt = 0;
 
       override resolveState(context: ResolveContext<ModalStackProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ _modals: this.getModals() }) };
+        return this.own(super.resolveState(context), { _modals: this.getModals() });
       }
 
       onStateUpdated__modals(

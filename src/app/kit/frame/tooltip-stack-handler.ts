@@ -39,7 +39,7 @@ export const TooltipStackHandler = mixinFactory(
   ({ Parent }) =>
     class TooltipStackHandler extends Parent<object, { _tooltips: readonly TooltipEntry[] }> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ _tooltips: this.getTooltips() }) };
+        return this.own(super.resolveState(context), { _tooltips: this.getTooltips() });
       }
 
       getTooltips(): readonly TooltipEntry[] {

@@ -26,7 +26,7 @@ export const FunFacts = componentFactory(
       static override styleSheet = funFactsStyles;
 
       override resolveState(context: ResolveContext<FunFactsProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ fact: null }) }) };
+        return this.own(super.resolveState(context), this.getState({ fact: null }));
       }
 
       getRandomFact(facts: readonly FunFact[]): string | null {

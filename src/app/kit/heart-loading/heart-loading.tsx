@@ -36,10 +36,7 @@ export const HeartLoading = componentFactory(
       declare _beats: { stop(): void }[];
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ captionIndex: drawIndex() }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ captionIndex: drawIndex() }));
       }
 
       override construct() {

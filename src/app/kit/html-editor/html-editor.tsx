@@ -76,12 +76,10 @@ export const HTMLEditor = componentFactory(
       }
 
       override resolveState(context: ResolveContext<HTMLEditorProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ editorReady: false, isMissing: false, attempts: 1 }),
+        );
       }
 
       onPropUpdated_value(value: string | null | undefined) {

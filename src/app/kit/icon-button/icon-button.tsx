@@ -58,10 +58,7 @@ export const IconButton = componentFactory(
       static override styleSheet = iconButtonStyles;
 
       override resolveState(context: ResolveContext<IconButtonProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ isActive: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ isActive: false }));
       }
 
       override getFocusableReference() {

@@ -31,13 +31,10 @@ export const Logo = componentFactory(
 
       override resolveState(context: ResolveContext<LogoProps>): Values {
         const practice = context.state && context.selectors.getCurrentPractice(context.state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ proportions: undefined }),
-            practiceName: practice?.name ?? 'Rareze',
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ proportions: undefined }),
+          practiceName: practice?.name ?? 'Rareze',
+        });
       }
 
       /** Where the place leaves its width open, it is as wide as its picture. */

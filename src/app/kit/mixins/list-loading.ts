@@ -95,20 +95,18 @@ export const ListLoading = mixinFactory(
         const ids =
           props.dataSourceDefaultItemFilterIDs ??
           (props.dataSourceDefaultItems && this.getDataSourceItemIDs(props.dataSourceDefaultItems));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              _dataSourceItemTotal: props.dataSourceDefaultItemTotal ?? 0,
-              _dataSourceSetTotal: props.dataSourceDefaultSetTotal ?? 0,
-              _dataSourceOrder: ids ? startOrder({ offset: 0, limit: ids.length, ids }) : null,
-              _dataSourceItems: props.dataSourceDefaultItems ?? NONE,
-              _dataSourceFailure: null,
-              awaitingInitial: true,
-              awaitingDataSource: false,
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getState({
+            _dataSourceItemTotal: props.dataSourceDefaultItemTotal ?? 0,
+            _dataSourceSetTotal: props.dataSourceDefaultSetTotal ?? 0,
+            _dataSourceOrder: ids ? startOrder({ offset: 0, limit: ids.length, ids }) : null,
+            _dataSourceItems: props.dataSourceDefaultItems ?? NONE,
+            _dataSourceFailure: null,
+            awaitingInitial: true,
+            awaitingDataSource: false,
           }),
-        };
+        );
       }
 
       override componentMounting() {

@@ -103,12 +103,10 @@ export const PagerBar = componentFactory(
 
       override resolveState(context: ResolveContext<PagerBarProps>): Values {
         const { activeTab, defaultActiveTab = 0 } = context.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+        );
       }
 
       async onTabPress(press: TabPress): Promise<unknown> {

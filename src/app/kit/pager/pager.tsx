@@ -83,12 +83,10 @@ export const Pager = componentFactory(
 
       override resolveState(context: ResolveContext<PagerProps>): Values {
         const { activeTab, defaultActiveTab = 0 } = context.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ activeTab: activeTab ?? defaultActiveTab }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ activeTab: activeTab ?? defaultActiveTab }),
+        );
       }
 
       getTabBarPlacement(): PagerBarPlacement {

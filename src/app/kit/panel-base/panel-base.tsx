@@ -47,12 +47,9 @@ export const PanelBase = componentFactory(
 
       override resolveState(context: ResolveContext<PanelBaseProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit: state && selectors.getCurrentVisit(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit: state && selectors.getCurrentVisit(state),
+        });
       }
 
       _renderTitle(options: PanelTitleOptions = {}): ReactNode {

@@ -74,17 +74,14 @@ export const VerbiageView = componentFactory(
 
       override resolveState(context: ResolveContext<VerbiageViewProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: FIRST_HEIGHT }),
-            // Each is named in texts: when one changes, the old one must not stay on the screen.
-            currentUser: state && selectors.getCurrentUser(state),
-            currentPractice: state && selectors.getCurrentPractice(state),
-            currentPatient: state && selectors.getCurrentVisitPatient(state),
-            currentVisitType: state && selectors.getCurrentVisitType(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ width: this.styleProp<number>('APP_WIDTH', 0), height: FIRST_HEIGHT }),
+          // Each is named in texts: when one changes, the old one must not stay on the screen.
+          currentUser: state && selectors.getCurrentUser(state),
+          currentPractice: state && selectors.getCurrentPractice(state),
+          currentPatient: state && selectors.getCurrentVisitPatient(state),
+          currentVisitType: state && selectors.getCurrentVisitType(state),
+        });
       }
 
       // ------------------------------------------------------------ the text

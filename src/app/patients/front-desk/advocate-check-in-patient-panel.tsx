@@ -22,7 +22,7 @@ export const AdvocateCheckInPatientPanel = componentFactory(
   ({ Parent }) =>
     class AdvocateCheckInPatientPanel extends Parent<object, CheckInState> {
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState(EMPTY) }) };
+        return this.own(super.resolveState(context), this.getState(EMPTY));
       }
 
       override clearForm(): void {

@@ -58,14 +58,11 @@ export const AdvocatePanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ formNumber: 0 }),
-            currentPractice: selectors.getCurrentPractice(state),
-            practices: selectors.getPractices(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ formNumber: 0 }),
+          currentPractice: selectors.getCurrentPractice(state),
+          practices: selectors.getPractices(state),
+        });
       }
 
       override componentMounting() {

@@ -38,10 +38,7 @@ export const DuplicatePatientModal = componentFactory(
       }
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ selectedPatientIndex: null }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ selectedPatientIndex: null }));
       }
 
       /** Keeps the dialog open until the patient is checked in, when the form behind it is cleared. */

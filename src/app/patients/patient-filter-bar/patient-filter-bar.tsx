@@ -43,14 +43,11 @@ export const PatientFilterBar = componentFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const allows = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ status: 'all', activity: 'all', pickedPatient: null }),
-            hasPicker:
-              !this.isMobileView && (allows('quick_entry_visits') || allows('feature_flag_create_patient')),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ status: 'all', activity: 'all', pickedPatient: null }),
+          hasPicker:
+            !this.isMobileView && (allows('quick_entry_visits') || allows('feature_flag_create_patient')),
+        });
       }
 
       override getFiltersFromState(extraKeys: readonly string[] = [], forReport = false): Filters {

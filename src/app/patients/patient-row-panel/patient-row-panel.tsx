@@ -30,13 +30,10 @@ export const PatientRowPanel = componentFactory(
 
       override resolveState(context: ResolveContext<PatientRowBaseProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            quickEntryVisits: Boolean(selectors.getPracticePreferenceValue(state, 'quick_entry_visits')),
-            isSelected: selectors.getCurrentlySelectedPatientID(state) === props.patient.id,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          quickEntryVisits: Boolean(selectors.getPracticePreferenceValue(state, 'quick_entry_visits')),
+          isSelected: selectors.getCurrentlySelectedPatientID(state) === props.patient.id,
+        });
       }
 
       /** The side bar beside the list shows this patient. */

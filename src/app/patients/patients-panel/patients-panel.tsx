@@ -54,22 +54,19 @@ export const PatientsPanel = componentFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const allows = (name: PreferenceName) => Boolean(selectors.getPracticePreferenceValue(state, name));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              filters: { status: 'all', activity: 'all', search: null },
-              selectedPatientID: null,
-              showSearchBar: !this.isMobileView,
-            }),
-            patients: selectors.getPatients(state),
-            sideBarOpen: Boolean(this.getApp()?.isSideBarOpen()),
-            currentUser: selectors.getCurrentUser(state),
-            currentlySelectedPatientID: selectors.getCurrentlySelectedPatientID(state),
-            createPatientFeature: allows('feature_flag_create_patient'),
-            isQuickEntryVisitsFeatureEnabled: !this.isMobileView && allows('quick_entry_visits'),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            filters: { status: 'all', activity: 'all', search: null },
+            selectedPatientID: null,
+            showSearchBar: !this.isMobileView,
           }),
-        };
+          patients: selectors.getPatients(state),
+          sideBarOpen: Boolean(this.getApp()?.isSideBarOpen()),
+          currentUser: selectors.getCurrentUser(state),
+          currentlySelectedPatientID: selectors.getCurrentlySelectedPatientID(state),
+          createPatientFeature: allows('feature_flag_create_patient'),
+          isQuickEntryVisitsFeatureEnabled: !this.isMobileView && allows('quick_entry_visits'),
+        });
       }
 
       override componentMounting() {

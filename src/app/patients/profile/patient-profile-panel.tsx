@@ -51,26 +51,23 @@ export const PatientProfilePanel = componentFactory(
         const { state, selectors, props } = context;
         const user = selectors.getCurrentUser(state);
         const healthRecord = selectors.getUserHealthRecord(state, props.patient);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState(UNLOADED),
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-            healthRecord,
-            requireChartConfirmation:
-              Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
-              !isPatientUser(user) &&
-              !isAttendeeUser(user),
-            readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
-            acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
-            // Without a visit, the current visit type may be that of another patient.
-            keepsHealthRecord: selectors.isHealthRecordRequired(
-              state,
-              HEALTH_RECORD_PARTS,
-              Boolean(selectors.getCurrentVisit(state)),
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState(UNLOADED),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          healthRecord,
+          requireChartConfirmation:
+            Boolean(selectors.getVisitTypePreference(state, 'phi_require_chart_confirmation', false)) &&
+            !isPatientUser(user) &&
+            !isAttendeeUser(user),
+          readOnly: !isProviderUser(user) && !canUserModifyData(props.patient, user),
+          acceptsInsurance: Boolean(selectors.practiceAcceptsInsurance(state)),
+          // Without a visit, the current visit type may be that of another patient.
+          keepsHealthRecord: selectors.isHealthRecordRequired(
+            state,
+            HEALTH_RECORD_PARTS,
+            Boolean(selectors.getCurrentVisit(state)),
+          ),
+        });
       }
 
       override componentMounted() {

@@ -35,10 +35,7 @@ export const CreateVisitModal = componentFactory(
       }
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ choices: NOTHING_CHOSEN }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ choices: NOTHING_CHOSEN }));
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

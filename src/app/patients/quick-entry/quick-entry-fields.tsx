@@ -40,10 +40,7 @@ export const QuickEntryFields = componentFactory(
 
       override resolveState(context: ResolveContext<QuickEntryFieldsProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ practiceID: selectors.getCurrentPracticeID(state) }),
-        };
+        return this.own(super.resolveState(context), { practiceID: selectors.getCurrentPracticeID(state) });
       }
 
       _change(changes: Partial<QuickEntryChoices>): void {

@@ -34,15 +34,12 @@ export const VisitHistoryPanel = componentFactory(
       override resolveState(context: ResolveContext<VisitHistoryPanelProps>): Values {
         const { state, selectors, props } = context;
         const visit = props.visit ?? selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ prescriptions: NO_PRESCRIPTIONS }),
-            visit,
-            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-            chargedPrice: selectors.getVisitChargedPrice(state, visit),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ prescriptions: NO_PRESCRIPTIONS }),
+          visit,
+          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+          chargedPrice: selectors.getVisitChargedPrice(state, visit),
+        });
       }
 
       override componentMounting() {

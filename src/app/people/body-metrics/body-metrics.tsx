@@ -84,14 +84,14 @@ export const BodyMetrics = componentFactory(
         const { state, selectors, props } = context;
         const patient = props.autoLoadSave ? selectors.getCurrentVisitPatient(state) : undefined;
         const healthRecord = props.autoLoadSave ? selectors.getCurrentVisitHealthRecord(state) : undefined;
-        return {
-          ...super.resolveState(context),
-          ...(context.initial && this.own({ metrics: toMetrics(vitalsOf(healthRecord?.document)) })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             healthRecord,
             patientHealthRecord: selectors.getUserHealthRecord(state, patient),
-          }),
-        };
+          },
+          context.initial && { metrics: toMetrics(vitalsOf(healthRecord?.document)) },
+        );
       }
 
       override componentMounted() {

@@ -68,17 +68,14 @@ export const CreatePatientForm = componentFactory(
       override resolveState(context: ResolveContext<CreatePatientFormProps>): Values {
         const { state, selectors } = context;
         if (!context.initial) return super.resolveState(context);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice: selectors.getCurrentPractice(state),
-            currentUser: selectors.getCurrentUser(state),
-            isFamilyAccountEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
-            isYounger18: false,
-            hasAddress: false,
-            isWaiting: false,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice: selectors.getCurrentPractice(state),
+          currentUser: selectors.getCurrentUser(state),
+          isFamilyAccountEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+          isYounger18: false,
+          hasAddress: false,
+          isWaiting: false,
+        });
       }
 
       // ---------------------------------------------------------------- while it is filled in

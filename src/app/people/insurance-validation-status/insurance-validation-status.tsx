@@ -35,15 +35,12 @@ export const InsuranceValidationStatus = componentFactory(
           selectors.getPracticePreferenceValue(state, name),
         );
         const isValidated = selectors.getUserInsuranceIsValidated(state, user);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practiceVerifies,
-            isValidated,
-            healthRecord:
-              practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practiceVerifies,
+          isValidated,
+          healthRecord:
+            practiceVerifies && !isValidated ? selectors.getUserHealthRecord(state, user) : undefined,
+        });
       }
 
       onStateUpdated_healthRecord(record: PHIRecord | undefined, previous: PHIRecord | undefined) {

@@ -57,14 +57,11 @@ export const PersonalInfoForm = componentFactory(
       override resolveState(context: ResolveContext<PersonalInfoFormProps>): Values {
         const { state, selectors, props } = context;
         const user = props.user ?? selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            user,
-            address: selectors.getUserAddress(state, user),
-            currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          user,
+          address: selectors.getUserAddress(state, user),
+          currentUserIsProvider: selectors.isCurrentUserAPhysician(state),
+        });
       }
 
       override componentMounting() {

@@ -39,15 +39,12 @@ export const SelectPatientField = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ formVisible: false, isWaiting: false }),
-            createPatientFeature: Boolean(
-              selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient'),
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ formVisible: false, isWaiting: false }),
+          createPatientFeature: Boolean(
+            selectors.getPracticePreferenceValue(state, 'feature_flag_create_patient'),
+          ),
+        });
       }
 
       override async fetchPage(request: PageRequest): Promise<PickerPage<User>> {

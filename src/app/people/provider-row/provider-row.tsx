@@ -125,17 +125,14 @@ export const ProviderRow = componentFactory(
         // With insurance, the price depends on the patient.
         const hidesPrice =
           props.hideCopayAmount || setting('hide_copay_amount') || selectors.practiceAcceptsInsurance(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice: props.practice ?? selectors.getPractice(state, provider.primary_practice_id),
-            hideAmount: Boolean(hidesPrice) || ownPrice === usualPrice,
-            priceCents: ownPrice === usualPrice ? 0 : ownPrice,
-            providerWaitTime: toNumber(setting('timing_min_wait_time'), 0) + (provider.occupied_time ?? 0),
-            hideSeeNow: Boolean(setting('unavailable_for_patients')),
-            isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice: props.practice ?? selectors.getPractice(state, provider.primary_practice_id),
+          hideAmount: Boolean(hidesPrice) || ownPrice === usualPrice,
+          priceCents: ownPrice === usualPrice ? 0 : ownPrice,
+          providerWaitTime: toNumber(setting('timing_min_wait_time'), 0) + (provider.occupied_time ?? 0),
+          hideSeeNow: Boolean(setting('unavailable_for_patients')),
+          isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
+        });
       }
 
       override onPress({ event }: { event?: unknown }): unknown {

@@ -67,16 +67,13 @@ export const UserActions = mixinFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const user = this.getUser(context);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            user,
-            address: selectors.getUserAddress(state, user),
-            familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
-            healthRecord: selectors.getUserHealthRecord(state, user),
-            isInsuranceRequired: selectors.isInsuranceRequired(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          user,
+          address: selectors.getUserAddress(state, user),
+          familyAccounts: Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')),
+          healthRecord: selectors.getUserHealthRecord(state, user),
+          isInsuranceRequired: selectors.isInsuranceRequired(state),
+        });
       }
 
       override componentMounted() {

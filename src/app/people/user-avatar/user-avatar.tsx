@@ -93,14 +93,11 @@ export const UserAvatar = componentFactory(
       override resolveState(context: ResolveContext<UserAvatarProps>): Values {
         const { state, selectors, props } = context;
         const user = (state && selectors.getUser(state, props.user)) ?? props.user ?? undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ missingURL: undefined }),
-            user,
-            isSipAttendee: isPhoneAttendee(user),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ missingURL: undefined }),
+          user,
+          isSipAttendee: isPhoneAttendee(user),
+        });
       }
 
       getUserAvatar(user: User | null | undefined = this.state.user): string | undefined {

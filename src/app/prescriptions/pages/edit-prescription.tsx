@@ -15,7 +15,7 @@ pageFactory(
         const { state, selectors, initial } = context;
         // The next page clears the selection while this one still slides out.
         const isSubmitted = () => selectors.getSelectedPrescription(state)?.status === 'submitted';
-        return { ...super.resolveState(context), ...(initial && this.own({ isSubmitted: isSubmitted() })) };
+        return this.own(super.resolveState(context), initial && { isSubmitted: isSubmitted() });
       }
 
       override getPageHeaderProps() {

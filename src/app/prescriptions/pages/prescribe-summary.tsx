@@ -25,12 +25,9 @@ pageFactory(
     class PrescribeSummaryPage extends Parent<{}, PrescribeSummaryState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            provider: selectors.getCurrentVisitProvider(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          provider: selectors.getCurrentVisitProvider(state),
+        });
       }
 
       override componentMounting() {

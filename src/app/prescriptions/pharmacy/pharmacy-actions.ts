@@ -42,19 +42,16 @@ export const PharmacyActions = mixinFactory(
         const { state, selectors } = context;
         const currentUser = selectors.getCurrentUser(state);
         const isPatient = isPatientUser(currentUser);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser,
-            patient: isPatient ? currentUser : selectors.getCurrentVisitPatient(state),
-            patientPharmacy: isPatient
-              ? selectors.getCurrentUserPharmacy(state)
-              : selectors.getCurrentVisitPharmacy(state),
-            defaultPharmacyID: selectors.getPracticePreferenceValue(state, 'default_pharmacy') as
-              | ID
-              | undefined,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser,
+          patient: isPatient ? currentUser : selectors.getCurrentVisitPatient(state),
+          patientPharmacy: isPatient
+            ? selectors.getCurrentUserPharmacy(state)
+            : selectors.getCurrentVisitPharmacy(state),
+          defaultPharmacyID: selectors.getPracticePreferenceValue(state, 'default_pharmacy') as
+            | ID
+            | undefined,
+        });
       }
 
       updateSelectedPharmacyState(pharmacy: Pharmacy): void {

@@ -30,13 +30,10 @@ export const PrescriptionConfirmationPanel = componentFactory(
 
       override resolveState(context: ResolveContext<PrescriptionConfirmationPanelProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            provider: selectors.getCurrentVisitProvider(state),
-            address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          provider: selectors.getCurrentVisitProvider(state),
+          address: selectors.getUserAddress(state, selectors.getCurrentVisitPatient(state)),
+        });
       }
 
       override componentMounted() {

@@ -48,13 +48,10 @@ export const PrescriptionForm = componentFactory(
         const { state, selectors, initial } = context;
         const own = (initial ? selectors.getSelectedPrescription(state) : this.state.selectedPrescription)
           ?.pharmacy;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            selectedPharmacy:
-              selectors.getPharmacy(state, own?.id) ?? own ?? selectors.getCurrentVisitPharmacy(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          selectedPharmacy:
+            selectors.getPharmacy(state, own?.id) ?? own ?? selectors.getCurrentVisitPharmacy(state),
+        });
       }
 
       override componentMounted() {

@@ -38,12 +38,9 @@ export const PrescriptionFragment = componentFactory(
       static override defaultProps = { showTitle: true, simpleView: true };
 
       override resolveState(context: ResolveContext<PrescriptionFragmentProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+        });
       }
 
       isListed({ is_dme }: Prescription): boolean {

@@ -40,12 +40,9 @@ export const PrescriptionRow = componentFactory(
 
       override resolveState(context: ResolveContext<PrescriptionRowProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            pharmacy: selectors.getPharmacy(state, props.prescription.pharmacy?.id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          pharmacy: selectors.getPharmacy(state, props.prescription.pharmacy?.id),
+        });
       }
 
       override onPress(): unknown {

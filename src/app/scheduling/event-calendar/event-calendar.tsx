@@ -66,15 +66,15 @@ export const EventCalendar = componentFactory(
       override resolveState(context: ResolveContext<EventCalendarProps>): Values {
         const { state, selectors, props, initial } = context;
         const currentUser = selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(initial && { selectedProvider: props.selectedProvider ?? currentUser }),
+        return this.own(
+          super.resolveState(context),
+          {
             currentUser,
             currentPractice: selectors.getCurrentPractice(state),
             scheduledVisits: selectors.getScheduledVisitsWithDetails(state),
-          }),
-        };
+          },
+          initial && { selectedProvider: props.selectedProvider ?? currentUser },
+        );
       }
 
       override componentMounting() {

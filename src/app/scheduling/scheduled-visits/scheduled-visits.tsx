@@ -43,7 +43,7 @@ export const ScheduledVisits = componentFactory(
           const provider = selectors.getProvider(state, visit.preferred_physician_id);
           return provider ? [{ visit, provider, patient: selectors.getVisitPatient(state, visit) }] : [];
         });
-        return { ...super.resolveState(context), ...this.own({ rows }) };
+        return this.own(super.resolveState(context), { rows });
       }
 
       onJoin(visit: Visit): Promise<unknown> {

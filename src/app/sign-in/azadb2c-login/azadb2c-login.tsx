@@ -68,19 +68,17 @@ export const Azadb2cLogin = componentFactory(
       override resolveState(context: ResolveContext<Azadb2cLoginProps>): Values {
         const { azadb2cLoginLoading, logout } = this.props;
         const isBusy = Boolean(azadb2cLoginLoading || logout);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              currentUrl: logout || this._usesWindow() ? '' : this._loginUrl,
-              visits: 0,
-              showLoadingSpinner: isBusy,
-              showWebview: !isBusy,
-              error: null,
-              isWindowOpen: false,
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getState({
+            currentUrl: logout || this._usesWindow() ? '' : this._loginUrl,
+            visits: 0,
+            showLoadingSpinner: isBusy,
+            showWebview: !isBusy,
+            error: null,
+            isWindowOpen: false,
           }),
-        };
+        );
       }
 
       override componentMounted() {

@@ -65,12 +65,9 @@ export const TwilioPublisher = componentFactory(
       override resolveState(context: ResolveContext<TwilioPublisherProps>): Values {
         const { state, selectors } = context;
         const attendee = selectors.getVisitAttendeeForCurrentUser(state, selectors.getCurrentVisit(state));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            videoSourceDirection: attendee?.videoSourceDirection ?? 'front',
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          videoSourceDirection: attendee?.videoSourceDirection ?? 'front',
+        });
       }
 
       override componentMounted() {

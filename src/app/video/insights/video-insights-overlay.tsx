@@ -41,17 +41,14 @@ export const VideoInsightsOverlay = componentFactory(
       static override styleSheet = VideoInsightsOverlayStyles;
 
       override resolveState(context: ResolveContext<VideoInsightsOverlayProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              tabID: 0,
-              preflightStatus: PREFLIGHT_STATES.NOT_STARTED,
-              preflightResponse: NO_REPORT,
-            }),
-            videoInsightsPaneActive: context.state.ui.videoInsightsPaneActive,
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            tabID: 0,
+            preflightStatus: PREFLIGHT_STATES.NOT_STARTED,
+            preflightResponse: NO_REPORT,
           }),
-        };
+          videoInsightsPaneActive: context.state.ui.videoInsightsPaneActive,
+        });
       }
 
       onPropUpdated_room() {

@@ -69,23 +69,20 @@ export const VideoLobby = componentFactory(
         const currentUser = selectors.getCurrentUser(state);
         const patient = selectors.getUser(state, visit?.patient_id);
         const permissionParams = selectors.getIntentParams(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ videoEnabled: true, audioEnabled: true, hardwarePermissionState: 'pending' }),
-            visit,
-            visitId: visit?.id ?? getLinkedVisitID(permissionParams, 'visit_id'),
-            visitType: selectors.getVisitType(state, visit?.visit_type_id),
-            participant: patient && getGuarantorID(patient) === currentUser?.id ? patient : currentUser,
-            otherParty: selectors.getUser(
-              state,
-              isProviderUser(currentUser) ? visit?.patient_id : visit?.preferred_physician_id,
-            ),
-            previsitArrivalId: selectors.getCurrentVisitVideoSessionLobbyArrivalId(state),
-            permissionParams,
-            practiceSupportNumber: selectors.getPracticePreferenceValue(state, 'support_phone_number'),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ videoEnabled: true, audioEnabled: true, hardwarePermissionState: 'pending' }),
+          visit,
+          visitId: visit?.id ?? getLinkedVisitID(permissionParams, 'visit_id'),
+          visitType: selectors.getVisitType(state, visit?.visit_type_id),
+          participant: patient && getGuarantorID(patient) === currentUser?.id ? patient : currentUser,
+          otherParty: selectors.getUser(
+            state,
+            isProviderUser(currentUser) ? visit?.patient_id : visit?.preferred_physician_id,
+          ),
+          previsitArrivalId: selectors.getCurrentVisitVideoSessionLobbyArrivalId(state),
+          permissionParams,
+          practiceSupportNumber: selectors.getPracticePreferenceValue(state, 'support_phone_number'),
+        });
       }
 
       override componentMounted() {

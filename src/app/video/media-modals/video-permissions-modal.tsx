@@ -21,12 +21,9 @@ export const VideoPermissionsModal = componentFactory(
       static override defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isPatient: context.selectors.isCurrentUserAPatient(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isPatient: context.selectors.isCurrentUserAPatient(context.state),
+        });
       }
 
       async contactSupport() {

@@ -47,7 +47,7 @@ export const VideoSettingsModal = componentFactory(
       static override defaultProps = { autoClose: false, closeButton: true, title: '' };
 
       override resolveState(context: ResolveContext): Values {
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ loading: true }) }) };
+        return this.own(super.resolveState(context), this.getState({ loading: true }));
       }
 
       override componentMounting() {

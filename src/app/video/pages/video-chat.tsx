@@ -27,13 +27,10 @@ pageFactory(
       };
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ call: null, hasFailed: false }),
-            visitID: context.selectors.getCurrentVisit(context.state)?.id,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ call: null, hasFailed: false }),
+          visitID: context.selectors.getCurrentVisit(context.state)?.id,
+        });
       }
 
       override componentMounted() {

@@ -90,34 +90,31 @@ export const CallCore = componentFactory(
         const isPatient = !currentUser || selectors.isCurrentUserAPatient(state);
         const isAttendee = selectors.isCurrentUserAParticipant(state);
         const activeOrPending = isVisitActive(visit) || isVisitPending(visit);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              active: activeOrPending || !isPatient,
-              suspendVideoChat: false,
-              renderSummary: false,
-              videoSessionReady: false,
-              hasPermissions: false,
-              needPermissions: false,
-              issues: [],
-            }),
-            visit,
-            patient: selectors.getCurrentVisitPatient(state),
-            provider: selectors.getCurrentVisitProvider(state),
-            currentUser,
-            currentUserAttendee: selectors.getVisitAttendeeForCurrentUser(state, visit),
-            currentUserIdentity: selectors.getCurrentVisitVideoSessionIdentity(state),
-            isPatient,
-            isAttendee,
-            isProvider: !isPatient && !isAttendee,
-            activeOrPending,
-            requedAndWaitingForProvider: isVisitPending(visit) && Boolean(visit?.confirmed_at),
-            currentVisitConnectionStatus: selectors.getCurrentVisitConnectionStatus(state),
-            currentVisitHasAttemptedInitialConnection:
-              selectors.getCurrentVisitHasAttemptedInitialConnection(state),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            active: activeOrPending || !isPatient,
+            suspendVideoChat: false,
+            renderSummary: false,
+            videoSessionReady: false,
+            hasPermissions: false,
+            needPermissions: false,
+            issues: [],
           }),
-        };
+          visit,
+          patient: selectors.getCurrentVisitPatient(state),
+          provider: selectors.getCurrentVisitProvider(state),
+          currentUser,
+          currentUserAttendee: selectors.getVisitAttendeeForCurrentUser(state, visit),
+          currentUserIdentity: selectors.getCurrentVisitVideoSessionIdentity(state),
+          isPatient,
+          isAttendee,
+          isProvider: !isPatient && !isAttendee,
+          activeOrPending,
+          requedAndWaitingForProvider: isVisitPending(visit) && Boolean(visit?.confirmed_at),
+          currentVisitConnectionStatus: selectors.getCurrentVisitConnectionStatus(state),
+          currentVisitHasAttemptedInitialConnection:
+            selectors.getCurrentVisitHasAttemptedInitialConnection(state),
+        });
       }
 
       onStateUpdated_suspendVideoChat(suspended: boolean) {

@@ -42,16 +42,13 @@ export const VideoChatBase = componentFactory(
     class VideoChatBase extends Parent<object, LayoutState> {
       override resolveState(context: ResolveContext<CallProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
-            sideBarIsOpen: state.ui.sideBarIsOpen,
-            forbidPatientCancellations: Boolean(
-              selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ activeNavButton: null, isNavigationOpen: false, showChatPreview: true }),
+          sideBarIsOpen: state.ui.sideBarIsOpen,
+          forbidPatientCancellations: Boolean(
+            selectors.getVisitTypePreference(state, 'forbid_patient_cancelations', false),
+          ),
+        });
       }
 
       isPinnable(): boolean {

@@ -13,7 +13,7 @@ export const VideoChatTwilio = componentFactory(
       declare _closeScreenShareToast?: Closer;
 
       override resolveState(context: ResolveContext<CallProps>): Values {
-        return { ...super.resolveState(context), ...this.own({ module: 'Twilio' }) };
+        return this.own(super.resolveState(context), { module: 'Twilio' });
       }
 
       override componentUnmounting() {

@@ -26,13 +26,10 @@ export const PresenceChannel = mixinFactory(
       declare presenceSubscription?: () => void;
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            channelID: context.selectors.getCurrentVisit(context.state)?.obfuscated_id,
-            presenceChannelMembers: this.getState('presenceChannelMembers', NOBODY),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          channelID: context.selectors.getCurrentVisit(context.state)?.obfuscated_id,
+          presenceChannelMembers: this.getState('presenceChannelMembers', NOBODY),
+        });
       }
 
       override componentUnmounting() {

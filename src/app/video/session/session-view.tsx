@@ -52,22 +52,19 @@ export const TwilioVideoSessionView = componentFactory(
       override resolveState(context: ResolveContext<SessionViewProps>): Values {
         const { state, selectors, props } = context;
         const currentVisit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ hasAttemptedInitialConnection: false, renderInsightsOverlay: false }),
-            currentVisit,
-            currentVisitID: currentVisit?.id,
-            currentUserID: selectors.getCurrentUser(state)?.id,
-            currentUserAttendee: selectors.getVisitAttendeeForCurrentUser(state, currentVisit),
-            isVisitActive: isVisitActive(currentVisit),
-            currentVisitWillRetryConnectionUponFailure:
-              selectors.getCurrentVisitWillRetryConnectionUponFailure(state),
-            videoCodec: selectors.getPracticePreferenceValue(state, 'video_codec'),
-            audioCodec: selectors.getPracticePreferenceValue(state, 'audio_codec'),
-            sessionID: props.sessionInfo.sessionID,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ hasAttemptedInitialConnection: false, renderInsightsOverlay: false }),
+          currentVisit,
+          currentVisitID: currentVisit?.id,
+          currentUserID: selectors.getCurrentUser(state)?.id,
+          currentUserAttendee: selectors.getVisitAttendeeForCurrentUser(state, currentVisit),
+          isVisitActive: isVisitActive(currentVisit),
+          currentVisitWillRetryConnectionUponFailure:
+            selectors.getCurrentVisitWillRetryConnectionUponFailure(state),
+          videoCodec: selectors.getPracticePreferenceValue(state, 'video_codec'),
+          audioCodec: selectors.getPracticePreferenceValue(state, 'audio_codec'),
+          sessionID: props.sessionInfo.sessionID,
+        });
       }
 
       override componentMounted() {

@@ -31,15 +31,12 @@ export const NoProviders = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            noProviderAvailableVerbiage: selectors.getCurrentPracticeCustomVerbiage(
-              state,
-              'no_providers_available',
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          noProviderAvailableVerbiage: selectors.getCurrentPracticeCustomVerbiage(
+            state,
+            'no_providers_available',
+          ),
+        });
       }
 
       override render(): ReactNode {

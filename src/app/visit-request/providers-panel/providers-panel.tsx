@@ -63,13 +63,10 @@ export const ProvidersPanel = componentFactory(
 
       override resolveState(context: ResolveContext<ProvidersPanelProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitType: selectors.getCurrentVisitType(state),
-            currentPractice: selectors.getCurrentVisitTypePractice(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitType: selectors.getCurrentVisitType(state),
+          currentPractice: selectors.getCurrentVisitTypePractice(state),
+        });
       }
 
       onPropUpdated_filters(_filters: unknown, _previous: unknown, initial: boolean) {

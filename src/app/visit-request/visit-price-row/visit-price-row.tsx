@@ -56,13 +56,10 @@ export const VisitPriceRow = componentFactory(
 
       override resolveState(context: ResolveContext<{ visit: Visit }>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            pricing: selectors.getVisitPricing(state, props.visit),
-            priceFlow: selectors.getVisitPriceFlow(state, props.visit),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          pricing: selectors.getVisitPricing(state, props.visit),
+          priceFlow: selectors.getVisitPriceFlow(state, props.visit),
+        });
       }
 
       renderTotal(): ReactNode {

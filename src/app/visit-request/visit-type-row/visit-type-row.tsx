@@ -30,19 +30,10 @@ export const VisitTypeRow = componentFactory(
       override resolveState(context: ResolveContext<VisitTypeRowProps>): Values {
         const { state, selectors, props } = context;
         const duration = 'timing_estimated_duration_minutes';
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            estimatedDuration: selectors.getVisitTypePreference(
-              state,
-              duration,
-              0,
-              undefined,
-              props.visitType,
-            ),
-            insuranceType: selectors.getCurrentUserInsuranceType(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          estimatedDuration: selectors.getVisitTypePreference(state, duration, 0, undefined, props.visitType),
+          insuranceType: selectors.getCurrentUserInsuranceType(state),
+        });
       }
 
       selectVisitType({ event }: { event: unknown }): unknown {

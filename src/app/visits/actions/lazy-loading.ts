@@ -10,10 +10,9 @@ export const LazyLoading = mixinFactory(
   ({ Parent }) =>
     class LazyLoading extends Parent<object, { allVisits: readonly Visit[] }> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ allVisits: context.selectors.getVisits(context.state) }),
-        };
+        return this.own(super.resolveState(context), {
+          allVisits: context.selectors.getVisits(context.state),
+        });
       }
 
       onStateUpdated_allVisits() {

@@ -43,13 +43,10 @@ export const VideoChatActions = mixinFactory(
         const { state, selectors } = context;
         const visits = selectors.getVisitsBySegmentForCurrentUser(state, selectors.getQueue(state));
         const nextVisit = this.getNextVisit({ visits });
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            nextVisit,
-            nextPatient: selectors.getVisitPatient(state, nextVisit),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          nextVisit,
+          nextPatient: selectors.getVisitPatient(state, nextVisit),
+        });
       }
 
       getNextVisit({ visits = [] }: { visits?: readonly Visit[] }): Visit | undefined {

@@ -30,12 +30,9 @@ export const ScheduledVisitAlertModal = componentFactory(
 
       override resolveState(context: ResolveContext<ScheduledVisitAlertModalProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isImpending: isVisitImpending(selectors.getVisit(state, props.visit?.id)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isImpending: isVisitImpending(selectors.getVisit(state, props.visit?.id)),
+        });
       }
 
       /** Closes when the visit was joined on another device, or called off. */

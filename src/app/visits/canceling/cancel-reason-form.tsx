@@ -11,7 +11,7 @@ export const CancelReasonForm = mixinFactory(
     class CancelReasonForm extends Parent<{ visit?: Visit }, { isPatient: boolean }> {
       override resolveState(context: ResolveContext): Values {
         const isPatient = context.selectors.isCurrentUserAPatient(context.state);
-        return { ...super.resolveState(context), ...this.own({ isPatient }) };
+        return this.own(super.resolveState(context), { isPatient });
       }
 
       getCancelReasons() {

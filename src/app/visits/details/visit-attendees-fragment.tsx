@@ -34,13 +34,10 @@ export const VisitAttendeesFragment = componentFactory(
       override resolveState(context: ResolveContext<VisitAttendeesFragmentProps>): Values {
         const { state, selectors, props } = context;
         const visitID = (props.visit ?? selectors.getCurrentVisit(state))?.id;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitID,
-            participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitID,
+          participants: selectors.getOnceAllowedVisitAttendeesWithUsers(state, visitID),
+        });
       }
 
       onStateUpdated_visitID(visitID: number | undefined) {

@@ -52,26 +52,23 @@ export const VisitInfoFragment = componentFactory(
         const cancelInitiatorID = Number(cancelInfo?.['initiator_id'] ?? visit?.canceled_by) || undefined;
         const currentPatient = selectors.getVisitPatient(state, visit);
         const parent = currentPatient?.creator;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit,
-            visitType: selectors.getVisitType(state, visit?.visit_type_id),
-            currentProvider: selectors.getVisitProvider(state, visit),
-            currentPatient,
-            healthRecord: selectors.getVisitHealthRecord(state, visit),
-            questions: selectors.getVisitIntakeForm(state, visit),
-            cancelReason: cancelInfo?.['reason'] as string | undefined,
-            cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
-            cancelInitiator:
-              selectors.getUser(state, cancelInitiatorID) ??
-              (parent?.id === cancelInitiatorID ? parent : undefined),
-            showExpireDetails: selectors.getPracticePreferenceValue(
-              state,
-              'feature_flag_display_expired_visits',
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          visitType: selectors.getVisitType(state, visit?.visit_type_id),
+          currentProvider: selectors.getVisitProvider(state, visit),
+          currentPatient,
+          healthRecord: selectors.getVisitHealthRecord(state, visit),
+          questions: selectors.getVisitIntakeForm(state, visit),
+          cancelReason: cancelInfo?.['reason'] as string | undefined,
+          cancelInitiatorID: isVisitCanceled(visit) ? cancelInitiatorID : undefined,
+          cancelInitiator:
+            selectors.getUser(state, cancelInitiatorID) ??
+            (parent?.id === cancelInitiatorID ? parent : undefined),
+          showExpireDetails: selectors.getPracticePreferenceValue(
+            state,
+            'feature_flag_display_expired_visits',
+          ),
+        });
       }
 
       onStateUpdated_healthRecord(record: PHIRecord | undefined, before: PHIRecord | undefined) {

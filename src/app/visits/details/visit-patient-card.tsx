@@ -14,10 +14,9 @@ export const VisitPatientCard = componentFactory(
     class VisitPatientCard extends Parent<VisitPatientCardProps, { patient?: User }> {
       override resolveState(context: ResolveContext<VisitPatientCardProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ patient: selectors.getVisitPatient(state, props.visit) }),
-        };
+        return this.own(super.resolveState(context), {
+          patient: selectors.getVisitPatient(state, props.visit),
+        });
       }
 
       override render(): ReactNode {

@@ -35,14 +35,11 @@ export const Drawers = mixinFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            drawerType: selectors.getVisibleDrawerType(state),
-            drawerParams: selectors.getDrawerParams(state),
-            drawerResult: selectors.getDrawerResult(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          drawerType: selectors.getVisibleDrawerType(state),
+          drawerParams: selectors.getDrawerParams(state),
+          drawerResult: selectors.getDrawerResult(state),
+        });
       }
 
       onStateUpdated_drawerResult(result: DrawerResult | null, _previous: unknown, initial: boolean) {

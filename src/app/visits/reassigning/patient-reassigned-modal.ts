@@ -38,10 +38,7 @@ export const PatientReassignedModal = componentFactory(
 
       override resolveState(context: ResolveContext<PatientReassignedModalProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({ provider: selectors.getUser(state, props.provider) }),
-        };
+        return this.own(super.resolveState(context), { provider: selectors.getUser(state, props.provider) });
       }
 
       override getUser(): User | undefined {

@@ -39,13 +39,10 @@ export const ProviderChoiceModal = componentFactory(
 
       override resolveState(context: ResolveContext<ReassignModalProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUserID: selectors.getCurrentUserID(state),
-            stateCode: getVisitPatientLocation(props.visit).state,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUserID: selectors.getCurrentUserID(state),
+          stateCode: getVisitPatientLocation(props.visit).state,
+        });
       }
 
       onProviderSelected(provider: unknown) {

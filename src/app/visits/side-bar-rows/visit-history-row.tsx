@@ -33,14 +33,11 @@ export const VisitHistoryRow = componentFactory(
       override resolveState(context: ResolveContext<VisitHistoryRowProps>): Values {
         const { state, selectors } = context;
         const { visit } = context.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            provider: selectors.getVisitProvider(state, visit),
-            visitHealthRecord: selectors.getVisitHealthRecord(state, visit),
-            documentID: visit.health_doc_id,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          provider: selectors.getVisitProvider(state, visit),
+          visitHealthRecord: selectors.getVisitHealthRecord(state, visit),
+          documentID: visit.health_doc_id,
+        });
       }
 
       onStateUpdated_documentID() {

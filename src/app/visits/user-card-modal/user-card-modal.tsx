@@ -43,19 +43,16 @@ export const UserCardModal = componentFactory(
         const { state, selectors, props } = context;
         const visit = selectors.getCurrentVisit(state);
         const currentUserID = selectors.getCurrentUserID(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isPatient:
-              props.patientUserCard === true || !currentUserID || selectors.isCurrentUserAPatient(state),
-            provider: selectors.getCurrentVisitProvider(state),
-            patient: selectors.getCurrentVisitPatient(state),
-            currentUserID,
-            visitID: visit?.id,
-            patientID: selectors.getCurrentVisitPatientID(state),
-            visit,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isPatient:
+            props.patientUserCard === true || !currentUserID || selectors.isCurrentUserAPatient(state),
+          provider: selectors.getCurrentVisitProvider(state),
+          patient: selectors.getCurrentVisitPatient(state),
+          currentUserID,
+          visitID: visit?.id,
+          patientID: selectors.getCurrentVisitPatientID(state),
+          visit,
+        });
       }
 
       getUser(): User | null | undefined {

@@ -26,15 +26,12 @@ export const BadgeCount = mixinFactory(
     class BadgeCount extends Parent<object, BadgeCountState, Host> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-            waitingRoomVisits: selectors.getUpcomingVisits(state),
-            storedVisits: selectors.getVisits(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          waitingRoomVisits: selectors.getUpcomingVisits(state),
+          storedVisits: selectors.getVisits(state),
+        });
       }
 
       /** Counts anew, also when a failed switch leads back to the former practice. */

@@ -34,18 +34,18 @@ export const ManagedWaitingRoomPanel = componentFactory(
         const { state, selectors } = context;
         const segments = selectors.getVisitSegmentsForCurrentPracticeAndCurrentUser(state);
         const asked = state.ui.intentParams['areaSubMode'];
-        return {
-          ...super.resolveState(context),
-          // The other areas of the page use the same parameter; the tab stays as it was meanwhile.
-          ...(segments.some(({ id }) => id === asked) && this.own({ areaSubMode: asked })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             ...this.getState({ filteredVisitCounts: {}, totalVisitCounts: {} }),
             segments: this.memoize(sortSegments, segments),
             hasFilters:
               selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(state, WAITING_ROOM_AREA) >
               0,
-          }),
-        };
+          },
+          // The other areas of the page use the same parameter; the tab stays as it was meanwhile.
+          segments.some(({ id }) => id === asked) && { areaSubMode: asked },
+        );
       }
 
       override dataSourceShouldInvalidateItemCache(visit: Visit, before: Visit): boolean {

@@ -46,16 +46,16 @@ export const SegmentedWaitingRoomPanel = componentFactory(
 
       override resolveState(context: ResolveContext<SegmentedWaitingRoomPanelProps>): Values {
         const { state, selectors, props, initial } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(initial && {
-              filters:
-                props.filters ?? selectors.getShownPersonalFilterView(state, WAITING_ROOM_AREA)?.data ?? {},
-            }),
+        return this.own(
+          super.resolveState(context),
+          {
             visits: selectors.getVisitsBySegment(state, props.currentSegmentID),
-          }),
-        };
+          },
+          initial && {
+            filters:
+              props.filters ?? selectors.getShownPersonalFilterView(state, WAITING_ROOM_AREA)?.data ?? {},
+          },
+        );
       }
 
       onPropUpdated_filters(filters: VisitFilters | undefined, _previous: unknown, initial: boolean) {

@@ -31,13 +31,13 @@ export const WaitingRoomPanel = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, initial } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(initial && { filters: { status: 'waiting', kind: 'all', search: null } }),
+        return this.own(
+          super.resolveState(context),
+          {
             visits: selectors.getSubmittedAndActiveVisits(state),
-          }),
-        };
+          },
+          initial && { filters: { status: 'waiting', kind: 'all', search: null } },
+        );
       }
 
       override handOverToWebUI(): boolean {

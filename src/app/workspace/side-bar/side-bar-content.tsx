@@ -90,19 +90,16 @@ export const SideBarContent = componentFactory(
         const isLoaded = isOfPatient
           ? patient
           : visit && visit.id === selectors.getCurrentlySelectedVisitID(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            visit,
-            patient,
-            provider: selectors.getCurrentVisitProvider(state),
-            subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
-            isEmpty: mode === 'unknown',
-            isInCall: mode === 'active-visit',
-            tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          visit,
+          patient,
+          provider: selectors.getCurrentVisitProvider(state),
+          subject: isLoaded ? (isOfPatient ? `patient ${patient?.id}` : `visit ${visit?.id}`) : undefined,
+          isEmpty: mode === 'unknown',
+          isInCall: mode === 'active-visit',
+          tabIDs: this.memoize(toList, ...(isLoaded ? listSideBarTabs(state, selectors) : [])),
+        });
       }
 
       /** A dialog that was opened for one patient must not be answered for the next. */

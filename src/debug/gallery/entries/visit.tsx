@@ -13,14 +13,11 @@ const DemoVisitRow = componentFactory(
   ({ Parent }) =>
     class DemoVisitRow extends Parent<{ hasChatMessages?: boolean }> {
       override resolveState(context: ResolveContext<VisitRowProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            chatEnabled: true,
-            patient: TEST_PATIENT,
-            provider: TEST_PROVIDER,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          chatEnabled: true,
+          patient: TEST_PATIENT,
+          provider: TEST_PROVIDER,
+        });
       }
 
       override hasChatMessages(): boolean {

@@ -70,13 +70,10 @@ export const ComponentDemoPage = componentFactory(
           `componentState.${selectedComponent}`,
           {},
         );
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ ...remembered, filter: initial('filter'), selectedComponent }),
-            currentUser: selectors.getCurrentUser(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ ...remembered, filter: initial('filter'), selectedComponent }),
+          currentUser: selectors.getCurrentUser(state),
+        });
       }
 
       override renderPageHeaderBar() {

@@ -64,13 +64,10 @@ pageFactory(
       }
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ pageReady: false, deviceSecret: null, buildNumber: null }),
-            currentUser: context.selectors.getCurrentUser(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ pageReady: false, deviceSecret: null, buildNumber: null }),
+          currentUser: context.selectors.getCurrentUser(context.state),
+        });
       }
 
       async _readLastError(): Promise<void> {

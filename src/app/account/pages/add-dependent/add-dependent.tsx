@@ -67,17 +67,14 @@ pageFactory(
         const dependent = this.isCurrentFlow('updateDependent')
           ? selectors.getDependents(state, guarantor).find(({ profile_valid_at }) => !profile_valid_at)
           : undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            guarantor,
-            address: selectors.getUserAddress(state, guarantor),
-            // Stays the same after the save, when a sibling may be the first without a complete profile.
-            dependent: this.state.dependent ?? dependent,
-            practiceID: selectors.getCurrentPracticeID(state),
-            ...this.getState({ sameAddressAsGuarantor: false }),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          guarantor,
+          address: selectors.getUserAddress(state, guarantor),
+          // Stays the same after the save, when a sibling may be the first without a complete profile.
+          dependent: this.state.dependent ?? dependent,
+          practiceID: selectors.getCurrentPracticeID(state),
+          ...this.getState({ sameAddressAsGuarantor: false }),
+        });
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {

@@ -34,12 +34,9 @@ pageFactory(
   ({ Parent }) =>
     class ChangeTimezonePage extends Parent<{}, { currentUser: User | undefined }> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: context.selectors.getCurrentUser(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: context.selectors.getCurrentUser(context.state),
+        });
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {

@@ -26,13 +26,10 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            visit: selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          visit: selectors.getCurrentUserScheduledVisitRequiresPatientConfirmation(state),
+        });
       }
 
       async onAnswer(isDependent: boolean): Promise<void> {

@@ -52,12 +52,9 @@ pageFactory(
     class EnrollmentSuccessPage extends Parent<{}, { customPageVerbiage: string | undefined }> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            customPageVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'registration_success'),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          customPageVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'registration_success'),
+        });
       }
 
       override getPageHeaderProps(...overrides: Parameters<BasePage['getPageHeaderProps']>) {

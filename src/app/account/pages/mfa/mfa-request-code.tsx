@@ -44,13 +44,10 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const practice = context.selectors.getCurrentPractice(context.state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ isAnswered: false }),
-            contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ isAnswered: false }),
+          contactNumber: practice?.phone || practice?.office || DEFAULT_SUPPORT_NUMBER,
+        });
       }
 
       async loadIntegrationDataAction(userID: ID): Promise<void> {

@@ -33,13 +33,10 @@ export const Verification = mixinFactory(
     class Verification extends Parent<{}, VerificationState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentMFAUser: selectors.getFirstUserForMFA(state) ?? selectors.getCurrentUser(state),
-            mfa: state.data.session.mfa,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentMFAUser: selectors.getFirstUserForMFA(state) ?? selectors.getCurrentUser(state),
+          mfa: state.data.session.mfa,
+        });
       }
 
       async sendCodeAction(userID: ID, patientID: ID | undefined, type: string): Promise<void> {

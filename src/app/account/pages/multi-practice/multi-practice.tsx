@@ -33,14 +33,11 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            currentPractice: selectors.getCurrentPractice(state),
-            ...this.getState({ practices: [], chosen: null }),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          currentPractice: selectors.getCurrentPractice(state),
+          ...this.getState({ practices: [], chosen: null }),
+        });
       }
 
       override componentMounting() {

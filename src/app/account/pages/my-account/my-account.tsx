@@ -35,15 +35,12 @@ pageFactory(
     > {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isPatient: isPatientUser(selectors.getCurrentUser(state)),
-            hasFamily:
-              Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')) &&
-              selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isPatient: isPatientUser(selectors.getCurrentUser(state)),
+          hasFamily:
+            Boolean(selectors.getPracticePreferenceValue(state, 'family_accounts')) &&
+            selectors.getDependents(state, selectors.getMasterUser(state)).length > 0,
+        });
       }
 
       onRequestVisit(): Promise<unknown> {

@@ -62,14 +62,11 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const practice = selectors.getCurrentPractice(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practice,
-            address: selectors.getModelAddress(state, practice),
-            currentUser: selectors.getCurrentUser(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practice,
+          address: selectors.getModelAddress(state, practice),
+          currentUser: selectors.getCurrentUser(state),
+        });
       }
 
       updateInformation(): Promise<void> {

@@ -15,7 +15,7 @@ pageFactory(
     class UserAvatarPage extends Parent {
       override resolveState(context: ResolveContext): Values {
         const user = context.selectors.getCurrentUser(context.state);
-        return { ...super.resolveState(context), ...this.own({ user }) };
+        return this.own(super.resolveState(context), { user });
       }
 
       onNext(): Promise<unknown> {

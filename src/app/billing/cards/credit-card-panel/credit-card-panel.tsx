@@ -65,19 +65,18 @@ export const CreditCardPanel = componentFactory(
         const { state, selectors } = context;
         const user = selectors.getCurrentUser(state);
         const startsAnew = context.initial || user?.id !== this.state.user?.id;
-        return {
-          ...super.resolveState(context),
-          ...(startsAnew &&
-            this.own({
-              useGuarantorCard: selectors.isUserUsingGuarantorCard(state),
-              updateBilling: false,
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             user,
             guarantor: selectors.getGuarantor(state),
             card: selectors.getCurrentUserCreditCardInfo(state),
-          }),
-        };
+          },
+          startsAnew && {
+            useGuarantorCard: selectors.isUserUsingGuarantorCard(state),
+            updateBilling: false,
+          },
+        );
       }
 
       isSummaryView(): boolean {

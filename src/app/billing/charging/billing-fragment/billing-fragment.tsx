@@ -54,17 +54,14 @@ export const BillingFragment = componentFactory(
       override resolveState(context: ResolveContext<BillingFragmentProps>): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit,
-            priceFlow: visit && selectors.getVisitPriceFlow(state, visit),
-            priceFormatted: visit && getOfferedPrice(context, visit)?.priceFormatted,
-            chargedPrice: selectors.getCurrentVisitChargedPrice(state),
-            isInsuranceUnread: Boolean(visit && isInsuranceUnread(context, visit)),
-            isBeingCharged: Boolean(visit && selectors.isUnderWay(state, chargeOf(visit.id))),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          priceFlow: visit && selectors.getVisitPriceFlow(state, visit),
+          priceFormatted: visit && getOfferedPrice(context, visit)?.priceFormatted,
+          chargedPrice: selectors.getCurrentVisitChargedPrice(state),
+          isInsuranceUnread: Boolean(visit && isInsuranceUnread(context, visit)),
+          isBeingCharged: Boolean(visit && selectors.isUnderWay(state, chargeOf(visit.id))),
+        });
       }
 
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {

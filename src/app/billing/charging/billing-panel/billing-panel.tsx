@@ -20,10 +20,7 @@ export const BillingPanel = componentFactory(
       static override styleSheet = BillingPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ canGiveReason: canGiveReasonForNoCharge(context) }),
-        };
+        return this.own(super.resolveState(context), { canGiveReason: canGiveReasonForNoCharge(context) });
       }
 
       onStateUpdated_visit(visit: Visit | undefined, previous: Visit | undefined) {

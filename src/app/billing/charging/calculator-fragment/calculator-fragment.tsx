@@ -35,12 +35,9 @@ export const CalculatorFragment = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const visit = context.selectors.getCurrentVisit(context.state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            price: (visit && getOfferedPrice(context, visit)?.price) ?? 0,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          price: (visit && getOfferedPrice(context, visit)?.price) ?? 0,
+        });
       }
 
       type(key: string): void {

@@ -56,26 +56,23 @@ export const InsuranceSources = mixinFactory(
           selectors.getSelectedUser(state) ??
           selectors.getUser(state, state.data.session.currentlySelectedPatientID) ??
           selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            healthRecord: selectors.getUserHealthRecord(state, insuranceUser),
-            insuranceUser,
-            masterUserID: selectors.getMasterUserID(state),
-            practice: selectors.getCurrentPractice(state),
-            practiceID: selectors.getCurrentPracticeID(state) ?? undefined,
-            validateInsurance: preference('validate_insurance_visit_confirmation_flow'),
-            practiceAcceptsManualInsurance: preference('accept_manual_insurance'),
-            isAllByHand: preference('accept_manual_insurance') && !preference('accept_supported_insurance'),
-            manualInsuranceFields: selectors.getCurrentPracticeManualInsuranceFormFields(state),
-            supportedInsuranceFields: selectors.getCurrentPracticeSupportedInsuranceFormFields(state),
-            defaultInsuranceDescription: verbiage('insurance_descriptive_text'),
-            manualInsuranceDescription: verbiage('manual_insurance_description'),
-            supportedInsuranceDescription: verbiage('supported_insurance_description'),
-            manualInsuranceAgreement: verbiage('manual_insurance_agreement'),
-            supportedInsuranceAgreement: verbiage('supported_insurance_agreement'),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          healthRecord: selectors.getUserHealthRecord(state, insuranceUser),
+          insuranceUser,
+          masterUserID: selectors.getMasterUserID(state),
+          practice: selectors.getCurrentPractice(state),
+          practiceID: selectors.getCurrentPracticeID(state) ?? undefined,
+          validateInsurance: preference('validate_insurance_visit_confirmation_flow'),
+          practiceAcceptsManualInsurance: preference('accept_manual_insurance'),
+          isAllByHand: preference('accept_manual_insurance') && !preference('accept_supported_insurance'),
+          manualInsuranceFields: selectors.getCurrentPracticeManualInsuranceFormFields(state),
+          supportedInsuranceFields: selectors.getCurrentPracticeSupportedInsuranceFormFields(state),
+          defaultInsuranceDescription: verbiage('insurance_descriptive_text'),
+          manualInsuranceDescription: verbiage('manual_insurance_description'),
+          supportedInsuranceDescription: verbiage('supported_insurance_description'),
+          manualInsuranceAgreement: verbiage('manual_insurance_agreement'),
+          supportedInsuranceAgreement: verbiage('supported_insurance_agreement'),
+        });
       }
 
       override componentMounted() {

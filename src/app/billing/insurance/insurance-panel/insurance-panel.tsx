@@ -38,14 +38,11 @@ export const InsurancePanel = componentFactory(
       override resolveState(context: ResolveContext<InsurancePanelProps>): Values {
         const { state, selectors, props } = context;
         const user = props.user ?? selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            healthRecord: selectors.getUserHealthRecord(state, user),
-            insuranceData: selectors.getUserInsurance(state, user),
-            user,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          healthRecord: selectors.getUserHealthRecord(state, user),
+          insuranceData: selectors.getUserInsurance(state, user),
+          user,
+        });
       }
 
       onStateUpdated_user(user: User | undefined, previous: User | undefined) {

@@ -24,12 +24,9 @@ export const InsuranceIssueModal = componentFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            patientInsurance: selectors.getUserInsurance(state, selectors.getCurrentVisitPatient(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          patientInsurance: selectors.getUserInsurance(state, selectors.getCurrentVisitPatient(state)),
+        });
       }
 
       onCancel(): unknown {

@@ -40,12 +40,9 @@ export const BillingFrame = mixinFactory(
   ({ Parent }) =>
     class BillingFrame extends Parent<{}, { patient: User | undefined }> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            patient: context.selectors.getCurrentVisitPatient(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          patient: context.selectors.getCurrentVisitPatient(context.state),
+        });
       }
 
       renderUnderPatient(content: ReactNode): ReactNode {

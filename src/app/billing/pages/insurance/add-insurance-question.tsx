@@ -37,14 +37,11 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentUser: selectors.getCurrentUser(state),
-            isForDependent: selectors.getCurrentUserID(state) !== selectors.getMasterUserID(state),
-            healthRecord: selectors.getCurrentUserHealthRecord(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentUser: selectors.getCurrentUser(state),
+          isForDependent: selectors.getCurrentUserID(state) !== selectors.getMasterUserID(state),
+          healthRecord: selectors.getCurrentUserHealthRecord(state),
+        });
       }
 
       override componentMounted() {

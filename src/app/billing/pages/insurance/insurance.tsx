@@ -54,13 +54,13 @@ pageFactory(
 
       override resolveState(context: ResolveContext<InsurancePageProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...(context.initial && this.own({ mode: props.mode ?? props.areaMode ?? 'insuranceForm' })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             practice: selectors.getCurrentPractice(state),
-          }),
-        };
+          },
+          context.initial && { mode: props.mode ?? props.areaMode ?? 'insuranceForm' },
+        );
       }
 
       override componentMounted() {

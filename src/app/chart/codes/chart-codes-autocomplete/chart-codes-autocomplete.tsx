@@ -57,13 +57,10 @@ export const ChartCodesAutocomplete = componentFactory(
       }
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ codes: [], totalOptions: 0, showFavorites: false }),
-            practiceID: context.selectors.getCurrentPracticeID(context.state)!,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ codes: [], totalOptions: 0, showFavorites: false }),
+          practiceID: context.selectors.getCurrentPracticeID(context.state)!,
+        });
       }
 
       override togglePopup(open = !this.state.popupVisible, event?: unknown): void {

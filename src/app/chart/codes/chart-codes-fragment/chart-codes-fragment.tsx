@@ -51,17 +51,14 @@ export const ChartCodesFragment = componentFactory(
       static override styleSheet = chartCodesFragmentStyles;
 
       override resolveState(context: ResolveContext<ChartCodesFragmentProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              currentCodes: context.props.view.codes,
-              selectedCodes: [],
-              currentFavorites: [],
-            }),
-            practiceID: context.selectors.getCurrentPracticeID(context.state)!,
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            currentCodes: context.props.view.codes,
+            selectedCodes: [],
+            currentFavorites: [],
           }),
-        };
+          practiceID: context.selectors.getCurrentPracticeID(context.state)!,
+        });
       }
 
       override componentMounted() {

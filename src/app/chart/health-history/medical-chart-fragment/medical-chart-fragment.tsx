@@ -99,21 +99,18 @@ export const MedicalChartFragment = componentFactory(
       override resolveState(context: ResolveContext<MedicalChartFragmentProps>): Values {
         const { state, selectors, props } = context;
         const user = props.user ?? selectors.getCurrentVisitPatient(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ ...UNLOADED, isFullListShown: false, isLocked: false }),
-            ...this.getState({ editMode: props.editMode ?? false }),
-            user,
-            healthRecord: selectors.getUserHealthRecord(state, user),
-            availableItems: selectors.getCurrentPracticeHealthRecordFormOption(
-              state,
-              props.dataKey,
-            ) as ListItem[],
-            isProvider: isProviderUser(selectors.getCurrentUser(state)),
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ ...UNLOADED, isFullListShown: false, isLocked: false }),
+          ...this.getState({ editMode: props.editMode ?? false }),
+          user,
+          healthRecord: selectors.getUserHealthRecord(state, user),
+          availableItems: selectors.getCurrentPracticeHealthRecordFormOption(
+            state,
+            props.dataKey,
+          ) as ListItem[],
+          isProvider: isProviderUser(selectors.getCurrentUser(state)),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+        });
       }
 
       override componentMounted() {

@@ -50,10 +50,7 @@ function medicalInfoPanelFactory(name: string, descriptor: Descriptor) {
         static descriptor = { ...descriptor, titleTerm };
 
         override resolveState(context: ResolveContext<MedicalInfoPanelProps>): Values {
-          return {
-            ...super.resolveState(context),
-            ...this.own({ ...this.getState({ editMode: context.props.editMode }) }),
-          };
+          return this.own(super.resolveState(context), this.getState({ editMode: context.props.editMode }));
         }
 
         onPropUpdated_editMode(editMode: boolean, _before: boolean, initial: boolean) {

@@ -89,16 +89,13 @@ export const MiscQuestionsForm = componentFactory(
         const { state, selectors, props } = context;
         const currentUser = selectors.getCurrentUser(state);
         const selectedUser = props.user ?? selectors.getCurrentVisitPatient(state) ?? currentUser;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ answeredQuestions: [] }),
-            questions: selectors.getCurrentPracticeMiscQuestions(state),
-            healthRecord: selectors.getUserHealthRecord(state, selectedUser),
-            user: selectedUser,
-            canEdit: canUserModifyData(selectedUser, currentUser),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ answeredQuestions: [] }),
+          questions: selectors.getCurrentPracticeMiscQuestions(state),
+          healthRecord: selectors.getUserHealthRecord(state, selectedUser),
+          user: selectedUser,
+          canEdit: canUserModifyData(selectedUser, currentUser),
+        });
       }
 
       override componentMounted() {

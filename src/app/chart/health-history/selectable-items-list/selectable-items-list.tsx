@@ -47,12 +47,10 @@ export const SelectableItemsList = componentFactory(
       static override styleSheet = selectableItemsListStyles;
 
       override resolveState(context: ResolveContext<SelectableItemsListProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ selection: context.props.selection ?? [] }),
-          }),
-        };
+        return this.own(
+          super.resolveState(context),
+          this.getState({ selection: context.props.selection ?? [] }),
+        );
       }
 
       onPropUpdated_selection(selection: readonly ListItem[] = []) {

@@ -35,10 +35,10 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({ visit, patient: selectors.getVisitPatient(state, visit) }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          patient: selectors.getVisitPatient(state, visit),
+        });
       }
 
       override componentMounted() {

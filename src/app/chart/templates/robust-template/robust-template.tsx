@@ -70,13 +70,10 @@ export const RobustTemplate = componentFactory(
 
       override resolveState(context: ResolveContext<RobustTemplateProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ eSignatureName: getSignedName(props.view) }),
-            currentUser: selectors.getCurrentUser(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ eSignatureName: getSignedName(props.view) }),
+          currentUser: selectors.getCurrentUser(state),
+        });
       }
 
       override componentMounted() {

@@ -21,12 +21,9 @@ pageFactory(
       static override defaultProps = { disableSceneScrolling: true };
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitID: context.selectors.getCurrentVisit(context.state)?.id,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitID: context.selectors.getCurrentVisit(context.state)?.id,
+        });
       }
 
       override componentMounting() {

@@ -60,13 +60,10 @@ export const BasePage = componentFactory(
       }
 
       override resolveState(context: ResolveContext<BasePageProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ pageReferences: null }),
-            intentParams: context.state.ui.intentParams,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ pageReferences: null }),
+          intentParams: context.state.ui.intentParams,
+        });
       }
 
       /** What most base pages give their main column, unless the page's host gives its own. */

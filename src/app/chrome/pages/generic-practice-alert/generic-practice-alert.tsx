@@ -21,15 +21,12 @@ pageFactory(
 
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { selectors, state } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            practiceAlertVerbiage: selectors.getCurrentPracticeCustomVerbiage(
-              state,
-              'native_mobile_alert_page',
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          practiceAlertVerbiage: selectors.getCurrentPracticeCustomVerbiage(
+            state,
+            'native_mobile_alert_page',
+          ),
+        });
       }
 
       override renderPageHeaderBar() {

@@ -35,14 +35,11 @@ pageFactory(
     class PlatformNotSupportedPage extends Parent<{}, { hideUnsupportedBrowserNativeAppAccess: boolean }> {
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { selectors, state } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            hideUnsupportedBrowserNativeAppAccess: Boolean(
-              selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access'),
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          hideUnsupportedBrowserNativeAppAccess: Boolean(
+            selectors.getPracticePreferenceValue(state, 'hide_unsupported_browser_native_app_access'),
+          ),
+        });
       }
 
       override componentMounting() {

@@ -42,10 +42,7 @@ export const BaseCalendar = componentFactory(
       }));
 
       override resolveState(context: ResolveContext<BaseCalendarProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...(context.initial && this.own({ mode: MODE.WEEK, date: moment() })),
-        };
+        return this.own(super.resolveState(context), context.initial && { mode: MODE.WEEK, date: moment() });
       }
 
       setDate(value: MomentInput): void {

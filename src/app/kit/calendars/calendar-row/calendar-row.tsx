@@ -25,10 +25,7 @@ export const CalendarRow = componentFactory(
       static override styleSheet = calendarRowStyles;
 
       override resolveState(context: ResolveContext<CalendarRowProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...(context.initial && this.own({ date: this.props.date })),
-        };
+        return this.own(super.resolveState(context), context.initial && { date: this.props.date });
       }
 
       onSelectDate(date: Moment): void {

@@ -34,10 +34,7 @@ export const ScrollableDateSelector = componentFactory(
       static override styleSheet = scrollableDateSelectorStyles;
 
       override resolveState(context: ResolveContext<ScrollableDateSelectorProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ currentDateIndex: 0, width: 0 }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ currentDateIndex: 0, width: 0 }));
       }
 
       onPropUpdated_date(date: MomentInput, previous: MomentInput) {

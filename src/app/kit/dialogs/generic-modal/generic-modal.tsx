@@ -122,10 +122,7 @@ export const GenericModal = componentFactory(
       }
 
       override resolveState(context: ResolveContext<GenericModalProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ errorMessage: this.getState('errorMessage', '') }),
-        };
+        return this.own(super.resolveState(context), { errorMessage: this.getState('errorMessage', '') });
       }
 
       /** Closes the modal with that result; the callback of that name is asked first. */

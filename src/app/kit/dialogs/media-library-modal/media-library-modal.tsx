@@ -63,18 +63,16 @@ export const MediaLibraryModal = componentFactory(
       static override styleSheet = mediaLibraryModalStyles;
 
       override resolveState(context: ResolveContext<MediaLibraryModalProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              image: context.props.image,
-              isImageReady: false,
-              scale: ZOOM.initial,
-              rotation: 0,
-              dropZoneSize: { width: 0, height: 0 },
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getState({
+            image: context.props.image,
+            isImageReady: false,
+            scale: ZOOM.initial,
+            rotation: 0,
+            dropZoneSize: { width: 0, height: 0 },
           }),
-        };
+        );
       }
 
       onPropUpdated_image(image: File | null | undefined, _previous: unknown, initial: boolean) {

@@ -106,13 +106,10 @@ export const Modal = componentFactory(
       }
 
       override resolveState(context: ResolveContext<ModalProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visible: this.getState('visible', true),
-            isBesideSideBar: context.props.layoutMode === 'sidebar-avoiding' && this._hasSideBarBeside(),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visible: this.getState('visible', true),
+          isBesideSideBar: context.props.layoutMode === 'sidebar-avoiding' && this._hasSideBarBeside(),
+        });
       }
 
       /** A modal that the side bar opened lies within it. */

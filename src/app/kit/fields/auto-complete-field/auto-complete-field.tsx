@@ -74,10 +74,7 @@ export const AutoCompleteField = componentFactory(
       _isSearched = false;
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ typedText: '', isSearching: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ typedText: '', isSearching: false }));
       }
 
       override formatPropValue(name: string, value: unknown): unknown {

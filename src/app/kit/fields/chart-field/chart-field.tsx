@@ -74,10 +74,7 @@ export const ChartField = componentFactory(
       }
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ chartValue: '', fastSearch: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ chartValue: '', fastSearch: false }));
       }
 
       /** A save that comes back late must not take away what was typed since. */

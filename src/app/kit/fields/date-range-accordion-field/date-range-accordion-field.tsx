@@ -42,10 +42,7 @@ export const DateRangeAccordionField = componentFactory(
       { value: DateRange | null; isCalendarShown: boolean }
     > {
       override resolveState(context: ResolveContext<FieldProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ isCalendarShown: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ isCalendarShown: false }));
       }
 
       override togglePopup(open = !this.state.popupVisible, event?: unknown): void {

@@ -67,19 +67,18 @@ export const PasswordField = componentFactory(
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
         const { hideIcon, biometricMode, biometricSensorLocked } = this.props;
-        return {
-          ...super.resolveState(context),
-          ...(context.initial &&
-            this.own({
-              showBiometricIcon: noe(this.props.value ?? this.props.defaultValue),
-              showReport: false,
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             hideIcon: Boolean(hideIcon),
             biometricMode: Boolean(biometricMode),
             biometricSensorLocked: Boolean(biometricSensorLocked),
-          }),
-        };
+          },
+          context.initial && {
+            showBiometricIcon: noe(this.props.value ?? this.props.defaultValue),
+            showReport: false,
+          },
+        );
       }
 
       override componentMounted() {

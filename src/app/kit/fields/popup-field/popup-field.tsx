@@ -62,10 +62,7 @@ export const PopupField = componentFactory(
       declare _stopWatching?: () => void;
 
       override resolveState(context: ResolveContext<FieldProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ popupVisible: this.getState('popupVisible', false) }),
-        };
+        return this.own(super.resolveState(context), { popupVisible: this.getState('popupVisible', false) });
       }
 
       override componentMounting() {

@@ -33,13 +33,10 @@ pageFactory(
   ({ Parent }) =>
     class CreateQuickEntryVisitPage extends Parent<object, CreateQuickEntryVisitState> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ choices: NOTHING_CHOSEN }),
-            patient: context.selectors.getShownPatient(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ choices: NOTHING_CHOSEN }),
+          patient: context.selectors.getShownPatient(context.state),
+        });
       }
 
       async onCreateQuickEntryVisit(): Promise<void> {

@@ -46,12 +46,9 @@ pageFactory(
       /** The card names the person whose records the links open. */
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            patient: selectors.getShownPatient(state) ?? selectors.getCurrentUser(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          patient: selectors.getShownPatient(state) ?? selectors.getCurrentUser(state),
+        });
       }
 
       isLinkOffered({ dataKey }: ChartLink): boolean {

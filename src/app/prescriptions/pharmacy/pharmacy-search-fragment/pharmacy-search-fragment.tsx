@@ -65,17 +65,15 @@ export const PharmacySearchFragment = componentFactory(
       declare _closeQuestion?: Closer;
 
       override resolveState(context: ResolveContext<PharmacySearchFragmentProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getInitialState({
-              pharmacyName: '',
-              retailFilter: false,
-              mailOrderFilter: false,
-              displayFilterModal: false,
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getInitialState({
+            pharmacyName: '',
+            retailFilter: false,
+            mailOrderFilter: false,
+            displayFilterModal: false,
           }),
-        };
+        );
       }
 
       override componentMounting() {

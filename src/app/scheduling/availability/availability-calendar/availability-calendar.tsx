@@ -76,19 +76,18 @@ export const AvailabilityCalendar = componentFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors, initial } = context;
         const currentUser = selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...(initial &&
-            this.own({
-              selectedProvider: ownSchedule(currentUser),
-              selectedTimezone: zoneOf(currentUser) ?? getDisplayZone() ?? moment.tz.guess(),
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             currentUser,
             currentPractice: selectors.getCurrentPractice(state),
             isSchedulingEnabled: Boolean(selectors.getPracticePreferenceValue(state, 'scheduling_enabled')),
-          }),
-        };
+          },
+          initial && {
+            selectedProvider: ownSchedule(currentUser),
+            selectedTimezone: zoneOf(currentUser) ?? getDisplayZone() ?? moment.tz.guess(),
+          },
+        );
       }
 
       override componentMounting() {

@@ -79,13 +79,10 @@ export const BlockActions = mixinFactory(
       readonly _beginLoad = newestOnly();
 
       override resolveState(context: ResolveContext<BlockActionsProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ scheduledBlocks: [] }),
-            currentPracticeID: context.selectors.getCurrentPracticeID(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ scheduledBlocks: [] }),
+          currentPracticeID: context.selectors.getCurrentPracticeID(context.state),
+        });
       }
 
       _getOwner(): Owner | undefined {

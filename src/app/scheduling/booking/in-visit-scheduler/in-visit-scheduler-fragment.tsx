@@ -19,13 +19,10 @@ export const InVisitSchedulerFragment = componentFactory(
       };
 
       override resolveState(context: ResolveContext<SchedulerFragmentProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            editing: Boolean(context.props.isEditing),
-            isCurrentUserPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          editing: Boolean(context.props.isEditing),
+          isCurrentUserPatient: isPatientUser(context.selectors.getCurrentUser(context.state)),
+        });
       }
 
       override findVisit({ props }: ResolveContext<SchedulerFragmentProps>): Visit | undefined {

@@ -31,13 +31,10 @@ export const InVisitSchedulerRow = componentFactory(
 
       override resolveState(context: ResolveContext<InVisitSchedulerRowProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            provider: selectors.getVisitProvider(state, props.visit),
-            visitType: selectors.getVisitType(state, props.visit.visit_type_id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          provider: selectors.getVisitProvider(state, props.visit),
+          visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+        });
       }
 
       override onPress(press: RowPress): unknown {

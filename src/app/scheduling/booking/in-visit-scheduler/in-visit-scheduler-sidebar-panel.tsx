@@ -45,19 +45,16 @@ export const InVisitSchedulerSidebarPanel = componentFactory(
         const patient =
           selectors.getVisitPatient(state, selectors.getCurrentVisit(state)) ??
           selectors.getCurrentlySelectedPatient(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showing: LIST }),
-            currentPracticeID: selectors.getCurrentPracticeID(state),
-            isCurrentUserPatient: isPatientUser(user),
-            isSchedulingEnabled: isOn('scheduling_enabled'),
-            onlyProviderID:
-              isProviderUser(user) && isOn('feature_flag_provider_specific_visits') ? user?.id : undefined,
-            patient,
-            patientScheduledVisits: patient ? selectors.getPatientScheduledVisits(state, patient.id) : [],
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showing: LIST }),
+          currentPracticeID: selectors.getCurrentPracticeID(state),
+          isCurrentUserPatient: isPatientUser(user),
+          isSchedulingEnabled: isOn('scheduling_enabled'),
+          onlyProviderID:
+            isProviderUser(user) && isOn('feature_flag_provider_specific_visits') ? user?.id : undefined,
+          patient,
+          patientScheduledVisits: patient ? selectors.getPatientScheduledVisits(state, patient.id) : [],
+        });
       }
 
       override componentMounting() {

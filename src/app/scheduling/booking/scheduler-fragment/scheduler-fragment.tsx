@@ -49,21 +49,19 @@ export const SchedulerFragment = componentFactory(
         const { state, selectors, props, initial } = context;
         const given = this.findVisit(context);
         const visit = given && (selectors.getVisit(state, given) ?? given);
-        return {
-          ...super.resolveState(context),
-
-          // A form that was opened for one visit must not stay for the next.
-          ...((initial || visit?.id !== this.getState('visit')?.id) &&
-            this.own({
-              editing: Boolean(props.isEditing),
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             visit,
             visitType: selectors.getVisitType(state, visit?.visit_type_id),
             patient: props.patient ?? selectors.getVisitPatient(state, visit),
             provider: selectors.getVisitProvider(state, visit),
-          }),
-        };
+          },
+          // A form that was opened for one visit must not stay for the next.
+          (initial || visit?.id !== this.getState('visit')?.id) && {
+            editing: Boolean(props.isEditing),
+          },
+        );
       }
 
       findVisit({ state, selectors, props }: ResolveContext<SchedulerFragmentProps>): Visit | undefined {

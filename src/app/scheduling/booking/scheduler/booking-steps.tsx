@@ -84,16 +84,20 @@ export const BookingSteps = mixinFactory(
       readonly _beginLookup = newestOnly();
 
       override resolveState(context: ResolveContext<BookingStepsProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(context.initial && this._getFirstChoices(context)),
+        return this.own(
+          super.resolveState(context),
+          {
             practiceID: context.selectors.getCurrentPracticeID(context.state),
-          }),
-        };
+          },
+          context.initial && this._getFirstChoices(context),
+        );
       }
 
-      _getFirstChoices({ state, selectors, props }: ResolveContext<BookingStepsProps>): Values {
+      _getFirstChoices({
+        state,
+        selectors,
+        props,
+      }: ResolveContext<BookingStepsProps>): BookingStepsState & { visit?: Visit } {
         const { visit, patient, hideVisitLocationOverrideModal } = props;
         const visitType = selectors.getVisitType(state, visit?.visit_type_id);
         const visitTypes = selectors.getCurrentPracticeVisitTypes(state);

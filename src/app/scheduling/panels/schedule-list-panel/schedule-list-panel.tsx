@@ -49,14 +49,14 @@ export const ScheduleListPanel = componentFactory(
         );
         const isColleague = isProviderUser(user) && !isVisitManagerUser(user);
         const defaultProvider = isOwnFirst && isColleague ? user : undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(initial && { defaultProvider, filters: getFirstFilters(defaultProvider) }),
+        return this.own(
+          super.resolveState(context),
+          {
             visits: selectors.getScheduledVisits(state),
             selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
-          }),
-        };
+          },
+          initial && { defaultProvider, filters: getFirstFilters(defaultProvider) },
+        );
       }
 
       // ---------------------------------------------------------------- loading

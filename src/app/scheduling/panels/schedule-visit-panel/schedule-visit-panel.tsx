@@ -26,13 +26,10 @@ export const ScheduleVisitPanel = componentFactory(
       static override styleSheet = scheduleVisitPanelStyles;
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ selectedViewID: 'listView' }),
-            selectedVisitID: context.selectors.getCurrentVisitID(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ selectedViewID: 'listView' }),
+          selectedVisitID: context.selectors.getCurrentVisitID(context.state),
+        });
       }
 
       getButtonBarButtons(selectedViewID: string) {

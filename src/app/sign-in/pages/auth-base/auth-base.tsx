@@ -62,25 +62,22 @@ export const AuthBasePage = componentFactory(
         const { resolve, selectors, state } = context;
         const email = String(resolve('ui.intentParams.email', ''));
         const paramsEmail = email.includes('@') ? email : undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            welcomeVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'welcome'),
-            autoLoginDisabled: selectors.autoLoginDisabled(state),
-            paramsEmail,
-            enroll: resolve('ui.intentParams.enroll', undefined),
-            ...this.getState({
-              // The address of an account that was just unlocked.
-              email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
-              rememberMe: false,
-              biometricsEnabled: false,
-              biometryType: knownSensor.biometryType,
-              hasBiometricCredentials: false,
-              isLoadingBiometricCredentials: false,
-              biometricSensorLocked: false,
-            }),
+        return this.own(super.resolveState(context), {
+          welcomeVerbiage: selectors.getCurrentPracticeCustomVerbiage(state, 'welcome'),
+          autoLoginDisabled: selectors.autoLoginDisabled(state),
+          paramsEmail,
+          enroll: resolve('ui.intentParams.enroll', undefined),
+          ...this.getState({
+            // The address of an account that was just unlocked.
+            email: paramsEmail ?? (resolve('data.session.unlock.email', '') || undefined),
+            rememberMe: false,
+            biometricsEnabled: false,
+            biometryType: knownSensor.biometryType,
+            hasBiometricCredentials: false,
+            isLoadingBiometricCredentials: false,
+            biometricSensorLocked: false,
           }),
-        };
+        });
       }
 
       override componentMounting() {

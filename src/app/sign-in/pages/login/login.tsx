@@ -84,21 +84,22 @@ export const LoginPage = componentFactory(
       override resolveState(context: ResolveContext<AuthBasePageProps>): Values {
         const { resolve, selectors, state } = context;
         const { areaMode, areaSubMode } = this.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             practiceSupportNumber: String(
               selectors.getPracticePreferenceValue(state, 'support_phone_number') ?? '',
             ),
             postLoginRedirect: resolve('ui.redirectBack', null),
-            ...(context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null }),
+
             ...this.getState({
               errorMessage: null,
               staysHere: false,
               codeResent: false,
             }),
-          }),
-        };
+          },
+          context.initial && { areaMode: areaMode ?? 'login', areaSubMode: areaSubMode ?? null },
+        );
       }
 
       override componentMounting() {

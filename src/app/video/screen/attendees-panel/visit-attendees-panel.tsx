@@ -33,15 +33,12 @@ export const VisitAttendeesPanel = componentFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showForm: false }),
-            visitAttendees: selectors.getVisitAttendees(state, visit),
-            canModerate:
-              isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showForm: false }),
+          visitAttendees: selectors.getVisitAttendees(state, visit),
+          canModerate:
+            isVisitActive(visit) && visit?.preferred_physician_id === selectors.getCurrentUserID(state),
+        });
       }
 
       override componentMounting() {

@@ -21,7 +21,7 @@ export const AttendeeAdmission = mixinFactory(
 
       override resolveState(context: ResolveContext<CallProps>): Values {
         const pendingAttendees = context.selectors.getPendingVisitAttendeesWithUsers(context.state);
-        return { ...super.resolveState(context), ...this.own({ pendingAttendees }) };
+        return this.own(super.resolveState(context), { pendingAttendees });
       }
 
       onStateUpdated_pendingAttendees(pending: readonly Request[]) {

@@ -38,13 +38,10 @@ export const CallConnection = mixinFactory(
 
       override resolveState(context: ResolveContext<CallProps>): Values {
         const channelID = context.selectors.getVisit(context.state, this.props.visitID)?.obfuscated_id;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showNetworkWarning: false, refreshingPatient: false }),
-            pusherChannelName: channelID ? `private-visit-${channelID}` : undefined,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showNetworkWarning: false, refreshingPatient: false }),
+          pusherChannelName: channelID ? `private-visit-${channelID}` : undefined,
+        });
       }
 
       override componentMounted() {

@@ -36,21 +36,18 @@ export const CallControls = mixinFactory(
 
       override resolveState(context: ResolveContext<CallProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              controlsVisible: true,
-              popupVisible: false,
-              enableVideoInsightsOverlay: false,
-            }),
-            isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
-            hidePatientEndCall:
-              selectors.isCurrentUserAPatient(state) &&
-              selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
-            videoInsightsPaneActive: state.ui.videoInsightsPaneActive,
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            controlsVisible: true,
+            popupVisible: false,
+            enableVideoInsightsOverlay: false,
           }),
-        };
+          isAlone: selectors.getCurrentVisitConnections(state).length <= 1,
+          hidePatientEndCall:
+            selectors.isCurrentUserAPatient(state) &&
+            selectors.getPracticePreferenceValue(state, 'feature_flag_hide_patient_end_call_button'),
+          videoInsightsPaneActive: state.ui.videoInsightsPaneActive,
+        });
       }
 
       override componentMounted() {

@@ -41,15 +41,12 @@ export const CallParticipants = mixinFactory(
 
       override resolveState(context: ResolveContext<CallProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
-            pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
-            talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
-            playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit'),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitAttendees: selectors.getVisitAttendees(state, this.props.visitID),
+          pinnedUserIdentity: selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
+          talkingUserIdentity: selectors.getCurrentVisitVideoSessionTalkingUserIdentity(state),
+          playAudioMultipartyVisit: selectors.getUserPreferenceValue(state, 'audio_multiparty_visit'),
+        });
       }
 
       // ---------------------------------------------------------------- who is there

@@ -35,10 +35,7 @@ export const OwnMedia = mixinFactory(
       readonly _moderators = new Set<string>();
 
       override resolveState(context: ResolveContext<CallProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({ ...this.getState({ shouldRenderVideo: false }) }),
-        };
+        return this.own(super.resolveState(context), this.getState({ shouldRenderVideo: false }));
       }
 
       override componentMounted() {

@@ -17,15 +17,10 @@ export const PhoneCall = mixinFactory(
   ({ Parent }) =>
     class PhoneCall extends Parent<object, PhoneCallState> {
       override resolveState(context: ResolveContext<CallProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ sipActive: false, sipConnected: false }),
-            sipEnabled: Boolean(
-              context.selectors.getVisitTypePreference(context.state, 'sip_enabled', false),
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ sipActive: false, sipConnected: false }),
+          sipEnabled: Boolean(context.selectors.getVisitTypePreference(context.state, 'sip_enabled', false)),
+        });
       }
 
       async startSIPCall() {

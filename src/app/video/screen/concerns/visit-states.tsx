@@ -38,13 +38,10 @@ export const VisitStates = mixinFactory(
         const otherCall =
           isVisitSubmitted(selectors.getVisit(state, props.visitID)) &&
           selectors.getVisitsUnderWay(state).find(isVisitActiveOrPending);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ isProviderMissing: false }),
-            otherCallID: otherCall ? otherCall.id : undefined,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ isProviderMissing: false }),
+          otherCallID: otherCall ? otherCall.id : undefined,
+        });
       }
 
       override componentMounted() {

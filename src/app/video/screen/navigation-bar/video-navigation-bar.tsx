@@ -68,23 +68,20 @@ export const VideoNavigationBar = componentFactory(
 
       override resolveState(context: ResolveContext<VideoNavigationBarProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              selectedTab: null,
-              activePanel: null,
-              subpanelStack: [],
-              isSelectedViewExpanded: false,
-              isKeyboardOpen: false,
-            }),
-            chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
-            enableDrawerChart:
-              Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')) &&
-              !selectors.isCurrentUserAPatient(state) &&
-              !selectors.isCurrentUserAParticipant(state),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            selectedTab: null,
+            activePanel: null,
+            subpanelStack: [],
+            isSelectedViewExpanded: false,
+            isKeyboardOpen: false,
           }),
-        };
+          chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
+          enableDrawerChart:
+            Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')) &&
+            !selectors.isCurrentUserAPatient(state) &&
+            !selectors.isCurrentUserAParticipant(state),
+        });
       }
 
       override componentUnmounting() {

@@ -22,16 +22,13 @@ export const ReportAProblemModal = componentFactory(
       static override defaultProps = { title: { term: 'report_problem_modal_title' } };
 
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              issues: { video: false, audio: false, connectivity: false, other: false },
-              message: '',
-            }),
-            visitID: context.selectors.getCurrentVisitID(context.state),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            issues: { video: false, audio: false, connectivity: false, other: false },
+            message: '',
           }),
-        };
+          visitID: context.selectors.getCurrentVisitID(context.state),
+        });
       }
 
       isComplete(): boolean {

@@ -28,12 +28,9 @@ export const VisitSummaryModal = componentFactory(
       declare _queueIsRead?: Promise<unknown>;
 
       override resolveState(context: ResolveContext<VisitSummaryModalProps>): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            sections: getSummarySections(context.state, context.selectors),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          sections: getSummarySections(context.state, context.selectors),
+        });
       }
 
       /** Reads the visit's orders: those of a colleague, or from before a reload, are only at the service. */

@@ -34,19 +34,16 @@ export const AttendeeRow = componentFactory(
         const { userID, identity } = props.stream;
         const currentVisit = selectors.getCurrentVisit(state);
         const currentUser = selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            currentVisit,
-            currentUser,
-            user: selectors.getUser(state, userID),
-            isOfficiator: Boolean(currentUser) && currentUser?.id === currentVisit?.preferred_physician_id,
-            moderatorMuted: isMutedByModerator(
-              selectors.getVisitAttendeeForUser(state, currentVisit, userID),
-              identity,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          currentVisit,
+          currentUser,
+          user: selectors.getUser(state, userID),
+          isOfficiator: Boolean(currentUser) && currentUser?.id === currentVisit?.preferred_physician_id,
+          moderatorMuted: isMutedByModerator(
+            selectors.getVisitAttendeeForUser(state, currentVisit, userID),
+            identity,
+          ),
+        });
       }
 
       getSession() {

@@ -30,13 +30,10 @@ const TwilioVideoPublisherView = componentFactory(
     class TwilioVideoPublisherView extends Parent<PublisherProps, PublisherState> {
       override resolveState(context: ResolveContext<PublisherProps>): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            audioDeviceId: selectors.getCurrentVisitVideoSessionAudioDeviceId(state),
-            videoDeviceId: selectors.getCurrentVisitVideoSessionVideoDeviceId(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          audioDeviceId: selectors.getCurrentVisitVideoSessionAudioDeviceId(state),
+          videoDeviceId: selectors.getCurrentVisitVideoSessionVideoDeviceId(state),
+        });
       }
 
       override componentMounted() {

@@ -27,7 +27,7 @@ export const AudioLevelDisplay = mixinFactory(
           talking: false,
           audioTimeStamp: now(),
         };
-        return { ...super.resolveState(context), ...(context.initial && silence) };
+        return this.own(super.resolveState(context), context.initial && silence);
       }
 
       onVideoPublisherAudioLevel(event: AudioLevelEvent) {

@@ -70,22 +70,19 @@ export const VideoViewBase = componentFactory(
         const ownIdentity = selectors.getCurrentVisitVideoSessionIdentity(state);
         const userIdentity = props.stream?.identity ?? ownIdentity;
         const reported = userIdentity ? state.ui.currentVisit.participants[userIdentity] : undefined;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showNetworkWarning: false, isDisabled: false }),
-            user: selectors.getUser(state, props.userID),
-            currentVisit,
-            attendee: selectors.getVisitAttendeeForUser(state, currentVisit, props.userID),
-            userIdentity,
-            isLocalParticipant: userIdentity === ownIdentity,
-            userPinned:
-              Boolean(userIdentity) &&
-              userIdentity === selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
-            audioSinkId: selectors.getCurrentVisitVideoSessionAudioSinkId(state),
-            networkQualityLevel: reported?.data?.networkQuality?.level ?? 0,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showNetworkWarning: false, isDisabled: false }),
+          user: selectors.getUser(state, props.userID),
+          currentVisit,
+          attendee: selectors.getVisitAttendeeForUser(state, currentVisit, props.userID),
+          userIdentity,
+          isLocalParticipant: userIdentity === ownIdentity,
+          userPinned:
+            Boolean(userIdentity) &&
+            userIdentity === selectors.getCurrentVisitVideoSessionPinnedUserIdentity(state),
+          audioSinkId: selectors.getCurrentVisitVideoSessionAudioSinkId(state),
+          networkQualityLevel: reported?.data?.networkQuality?.level ?? 0,
+        });
       }
 
       override componentMounting() {

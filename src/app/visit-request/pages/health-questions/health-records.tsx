@@ -35,14 +35,11 @@ function addQuestionPage({ name, key, topic, titleTerm, icon }: Section, followi
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
           const patient = selectors.getShownPatient(state);
-          return {
-            ...super.resolveState(context),
-            ...this.own({
-              patient,
-              healthRecord: selectors.getUserHealthRecord(state, patient),
-              isOtherUser: selectors.getMasterUserID(state) !== selectors.getCurrentUserID(state),
-            }),
-          };
+          return this.own(super.resolveState(context), {
+            patient,
+            healthRecord: selectors.getUserHealthRecord(state, patient),
+            isOtherUser: selectors.getMasterUserID(state) !== selectors.getCurrentUserID(state),
+          });
         }
 
         override componentMounting() {
@@ -161,13 +158,10 @@ function addListPage(
         override resolveState(context: ResolveContext): Values {
           const { state, selectors } = context;
           const selectedUser = selectors.getShownPatient(state);
-          return {
-            ...super.resolveState(context),
-            ...this.own({
-              selectedUser,
-              readOnly: !canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
-            }),
-          };
+          return this.own(super.resolveState(context), {
+            selectedUser,
+            readOnly: !canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+          });
         }
 
         override render(): ReactNode {

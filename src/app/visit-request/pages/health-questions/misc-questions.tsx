@@ -26,13 +26,10 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const selectedUser = selectors.getShownPatient(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            selectedUser,
-            editMode: canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          selectedUser,
+          editMode: canUserModifyData(selectedUser, selectors.getCurrentUser(state)),
+        });
       }
 
       override componentMounting() {

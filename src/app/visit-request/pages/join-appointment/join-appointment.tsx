@@ -23,14 +23,11 @@ pageFactory(
         const { state, selectors } = context;
         const isVisible =
           Boolean(selectors.getCurrentVisit(state)) && !isProviderUser(selectors.getCurrentUser(state));
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ isVisible }),
-            provider: selectors.getCurrentVisitProvider(state),
-            patient: selectors.getCurrentVisitPatient(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ isVisible }),
+          provider: selectors.getCurrentVisitProvider(state),
+          patient: selectors.getCurrentVisitPatient(state),
+        });
       }
 
       onJoinVisitNow(): unknown {

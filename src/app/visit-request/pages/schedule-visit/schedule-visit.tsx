@@ -74,12 +74,9 @@ pageFactory(
         const scheduledAt = session.visit.scheduledAt ?? visit?.scheduled_at;
         // A time on an earlier day can't be chosen any more, so the calendar begins with the present month.
         const time = scheduledAt && !moment().isAfter(scheduledAt, 'day') ? moment(scheduledAt) : null;
-        return {
-          ...super.resolveState(context),
-
-          // Only at first: later these are the patient's own choice.
-          ...(context.initial && this.own({ selectedDate: time, selectedTime: time })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             ...this.getState({
               startDate: moment(time ?? undefined).startOf('month'),
               appointmentTimes: [],
@@ -91,8 +88,10 @@ pageFactory(
               visit ? visit.preferred_physician_id : session.currentlySelectedProviderID,
             ),
             scheduledAt,
-          }),
-        };
+          },
+          // Only at first: later these are the patient's own choice.
+          context.initial && { selectedDate: time, selectedTime: time },
+        );
       }
 
       override componentMounting() {

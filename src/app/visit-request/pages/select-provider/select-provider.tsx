@@ -55,22 +55,19 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const [primaryProviderID] = selectors.getCurrentUserPrimaryProviderIDs(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              providersWaiting: [],
-              filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
-            }),
-            currentPractice: selectors.getCurrentVisitTypePractice(state),
-            scheduledVisits: selectors.getScheduledVisits(state),
-            visit: selectors.getCurrentVisit(state),
-            providers: selectors.getCurrentVisitTypeProviders(state),
-            primaryProviderID,
-            shouldForceFirstAvailable: selectors.shouldForceFirstAvailable(state),
-            firstAvailableProvider: selectors.getFirstAvailableMainProvider(state),
+        return this.own(super.resolveState(context), {
+          ...this.getState({
+            providersWaiting: [],
+            filters: { search: null, skipLoadingUserIDs: primaryProviderID ? [primaryProviderID] : [] },
           }),
-        };
+          currentPractice: selectors.getCurrentVisitTypePractice(state),
+          scheduledVisits: selectors.getScheduledVisits(state),
+          visit: selectors.getCurrentVisit(state),
+          providers: selectors.getCurrentVisitTypeProviders(state),
+          primaryProviderID,
+          shouldForceFirstAvailable: selectors.shouldForceFirstAvailable(state),
+          firstAvailableProvider: selectors.getFirstAvailableMainProvider(state),
+        });
       }
 
       override componentMounting() {

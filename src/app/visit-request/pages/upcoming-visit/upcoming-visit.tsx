@@ -42,17 +42,14 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            scheduledVisits: selectors.getScheduledVisits(state, true),
-            memberships: selectors.getVisitTypeMemberships(state),
-            hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
-            practices: selectors.getPractices(state),
-            visitsUnderWay: selectors.getFamilyVisitsUnderWay(state),
-            ...this.getState({ failure: undefined }),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          scheduledVisits: selectors.getScheduledVisits(state, true),
+          memberships: selectors.getVisitTypeMemberships(state),
+          hasPractices: (selectors.getMasterUser(state)?.practice_ids?.length ?? 0) > 1,
+          practices: selectors.getPractices(state),
+          visitsUnderWay: selectors.getFamilyVisitsUnderWay(state),
+          ...this.getState({ failure: undefined }),
+        });
       }
 
       override componentMounting() {

@@ -65,20 +65,17 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ selectedState: null, locationAgreed: false }),
-            user: selectors.getMasterUser(state),
-            currentPractice: selectors.getCurrentPractice(state),
-            currentVisit: visit,
-            membership: selectors.getVisitTypeMembershipFromVisitTypeAndProvider(
-              state,
-              visit?.visit_type_id,
-              visit?.preferred_physician_id,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ selectedState: null, locationAgreed: false }),
+          user: selectors.getMasterUser(state),
+          currentPractice: selectors.getCurrentPractice(state),
+          currentVisit: visit,
+          membership: selectors.getVisitTypeMembershipFromVisitTypeAndProvider(
+            state,
+            visit?.visit_type_id,
+            visit?.preferred_physician_id,
+          ),
+        });
       }
 
       override renderPageHeaderBar(props?: Partial<HeaderBarProps>) {

@@ -36,16 +36,11 @@ pageFactory(
     class VisitConfirmationSuccessPage extends Parent<object, SuccessState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit: selectors.getCurrentVisit(state),
-            provider: selectors.getCurrentVisitProvider(state),
-            canBeReminded: ['sms', 'voice'].some(
-              (kind) => selectors.getChannelOfKind(state, kind)?.is_active,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit: selectors.getCurrentVisit(state),
+          provider: selectors.getCurrentVisitProvider(state),
+          canBeReminded: ['sms', 'voice'].some((kind) => selectors.getChannelOfKind(state, kind)?.is_active),
+        });
       }
 
       onStateUpdated_visit(visit: Visit | undefined, before: Visit | undefined) {

@@ -47,22 +47,19 @@ pageFactory(
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
         const visit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ problem: null }),
-            visit,
-            provider: selectors.getCurrentVisitProvider(state),
-            scheduledAt:
-              (state.ui.intentParams['scheduledAt'] as string | undefined) ||
-              state.data.session.visit.scheduledAt ||
-              visit?.scheduled_at,
-            visitConfirmationVerbiage:
-              selectors.getCurrentVisitTypeCustomVerbiage(state, 'visit_confirmation') ??
-              selectors.getCurrentPracticeCustomVerbiage(state, 'visit_confirmation'),
-            priceFlow: selectors.getVisitPriceFlow(state, visit),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ problem: null }),
+          visit,
+          provider: selectors.getCurrentVisitProvider(state),
+          scheduledAt:
+            (state.ui.intentParams['scheduledAt'] as string | undefined) ||
+            state.data.session.visit.scheduledAt ||
+            visit?.scheduled_at,
+          visitConfirmationVerbiage:
+            selectors.getCurrentVisitTypeCustomVerbiage(state, 'visit_confirmation') ??
+            selectors.getCurrentPracticeCustomVerbiage(state, 'visit_confirmation'),
+          priceFlow: selectors.getVisitPriceFlow(state, visit),
+        });
       }
 
       override componentMounted() {

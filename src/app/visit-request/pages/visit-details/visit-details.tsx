@@ -99,13 +99,10 @@ pageFactory(
     class VisitDetailsPage extends Parent<object, VisitDetailsState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit: selectors.getCurrentVisit(state),
-            questions: selectors.getCurrentVisitIntakeForm(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit: selectors.getCurrentVisit(state),
+          questions: selectors.getCurrentVisitIntakeForm(state),
+        });
       }
 
       override componentMounted() {

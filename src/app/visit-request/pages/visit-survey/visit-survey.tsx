@@ -61,16 +61,14 @@ pageFactory(
     class VisitSurveyPage extends Parent<object, VisitSurveyState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({
-              visitID: selectors.getCurrentVisitID(state),
-              visitSurvey: selectors.getCurrentVisitSurvey(state),
-              ratingAverage: 0,
-            }),
+        return this.own(
+          super.resolveState(context),
+          this.getState({
+            visitID: selectors.getCurrentVisitID(state),
+            visitSurvey: selectors.getCurrentVisitSurvey(state),
+            ratingAverage: 0,
           }),
-        };
+        );
       }
 
       _getQuestions(): readonly SurveyQuestion[] {

@@ -87,13 +87,10 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitTypes: selectors.getVisitTypes(state),
-            availableProviders: selectors.getVisitTypesWithAvailableProviders(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitTypes: selectors.getVisitTypes(state),
+          availableProviders: selectors.getVisitTypesWithAvailableProviders(state),
+        });
       }
 
       override componentMounting() {

@@ -32,14 +32,11 @@ export const GlobalStateHandler = componentFactory(
         const started = selectors
           .getVisitsUnderWay(state)
           .find((visit) => visit.state === VISIT_STATES.PENDING);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            canceledVisits: selectors.getCanceledByVisits(state),
-            startedVisitID: isInCall ? undefined : started?.id,
-            visitWithLostDraft: selectors.getVisitWithLostDraft(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          canceledVisits: selectors.getCanceledByVisits(state),
+          startedVisitID: isInCall ? undefined : started?.id,
+          visitWithLostDraft: selectors.getVisitWithLostDraft(state),
+        });
       }
 
       /** Announces each visit once, and one for each change of them. */

@@ -35,15 +35,12 @@ export const ScheduledVisitCheckInModal = componentFactory(
       override resolveState(context: ResolveContext<ScheduledVisitCheckInModalProps>): Values {
         const { state, selectors } = context;
         const { visit } = context.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit,
-            patient: selectors.getVisitPatient(state, visit),
-            provider: selectors.getVisitProvider(state, visit),
-            visitType: selectors.getVisitType(state, visit?.visit_type_id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit,
+          patient: selectors.getVisitPatient(state, visit),
+          provider: selectors.getVisitProvider(state, visit),
+          visitType: selectors.getVisitType(state, visit?.visit_type_id),
+        });
       }
 
       async onConfirmVisit(): Promise<false> {

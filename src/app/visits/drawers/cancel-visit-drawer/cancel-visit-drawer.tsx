@@ -35,20 +35,14 @@ export const CancelVisitDrawer = componentFactory(
       override resolveState(context: ResolveContext<CancelVisitDrawerProps>): Values {
         const { state, selectors, props } = context;
         const isPatient = selectors.isCurrentUserAPatient(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showReasons: false }),
-            otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(
-              state,
-              props.visit,
-            ),
-            appointment: isPatient
-              ? describeAppointment(selectors.getVisitPatient(state, props.visit), props.visit)
-              : undefined,
-            visitType: selectors.getVisitType(state, props.visit.visit_type_id),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showReasons: false }),
+          otherSide: (isPatient ? selectors.getVisitProvider : selectors.getVisitPatient)(state, props.visit),
+          appointment: isPatient
+            ? describeAppointment(selectors.getVisitPatient(state, props.visit), props.visit)
+            : undefined,
+          visitType: selectors.getVisitType(state, props.visit.visit_type_id),
+        });
       }
 
       onCancel() {

@@ -77,17 +77,16 @@ export const VisitFilterBar = componentFactory(
       override resolveState(context: ResolveContext<VisitFilterBarProps>): Values {
         const { state, selectors, props, initial } = context;
         const practice = selectors.getCurrentPractice(state);
-        return {
-          ...super.resolveState(context),
-          ...(initial && this._getInitialFilters(props)),
-          ...this.own({
+        return this.own(
+          { ...super.resolveState(context), ...(initial && this._getInitialFilters(props)) },
+          {
             currentPracticeID: practice?.id,
             cosignatureEnabled: Boolean(practice?.cosignature_enabled),
             displayExpiredVisitsFeature: Boolean(
               selectors.getPracticePreferenceValue(state, 'feature_flag_display_expired_visits'),
             ),
-          }),
-        };
+          },
+        );
       }
 
       _getInitialFilters(props: VisitFilterBarProps): VisitFilters {

@@ -38,16 +38,13 @@ export const VisitListSource = mixinFactory(
         const { state, selectors } = context;
         const currentUser = selectors.getCurrentUser(state);
         const currentPractice = selectors.getCurrentPractice(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ showSearchBar: !this.isMobileView }),
-            currentUser,
-            currentPractice,
-            currentPracticeID: currentPractice?.id,
-            isPatient: isPatientUser(currentUser),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ showSearchBar: !this.isMobileView }),
+          currentUser,
+          currentPractice,
+          currentPracticeID: currentPractice?.id,
+          isPatient: isPatientUser(currentUser),
+        });
       }
 
       onStateUpdated_currentPracticeID(id: number | undefined, _previous: unknown, initial: boolean) {

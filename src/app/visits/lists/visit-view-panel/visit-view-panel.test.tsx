@@ -12,12 +12,9 @@ const WaitingList = componentFactory(
   ({ Parent }) =>
     class WaitingList extends Parent<{ handsOver?: boolean }> {
       override resolveState(context: ResolveContext): Values {
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visits: context.selectors.getSubmittedVisits(context.state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visits: context.selectors.getSubmittedVisits(context.state),
+        });
       }
 
       override renderDataSourceRow(row: VisitRowArguments) {

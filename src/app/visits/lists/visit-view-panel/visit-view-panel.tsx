@@ -88,21 +88,20 @@ export const VisitViewPanel = componentFactory(
       override resolveState(context: ResolveContext<VisitViewPanelProps>): Values {
         const { state, selectors, initial } = context;
         const currentVisit = selectors.getCurrentVisit(state);
-        return {
-          ...super.resolveState(context),
-          ...(initial &&
-            this.own({
-              // The session may still hold what was opened beside an earlier page.
-              currentSelectedVisit:
-                this.isMobileView || this.getApp()?.isSideBarOpen() ? currentVisit : undefined,
-              isLoadingVisitIntoSession: false,
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             currentVisit,
             selectedVisitID: selectors.getCurrentVisitID(state),
             sidebarMode: selectors.getCurrentSidebarMode(state),
-          }),
-        };
+          },
+          initial && {
+            // The session may still hold what was opened beside an earlier page.
+            currentSelectedVisit:
+              this.isMobileView || this.getApp()?.isSideBarOpen() ? currentVisit : undefined,
+            isLoadingVisitIntoSession: false,
+          },
+        );
       }
 
       onStateUpdated_sidebarMode(mode: string) {

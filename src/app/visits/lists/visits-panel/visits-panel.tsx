@@ -71,18 +71,15 @@ export const VisitsPanel = componentFactory(
             ? (state.ui.intentParams['visitID'] as ID | undefined)
             : undefined;
         const filters = initial && getInitialFilters(props, linkedVisitID);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...(filters && { filters }),
-            linkedVisitID,
-            visits: selectors.getVisits(state),
-            selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
-            filterByProvider:
-              selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits') &&
-              !isVisitManagerUser(selectors.getCurrentUser(state)),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...(filters && { filters }),
+          linkedVisitID,
+          visits: selectors.getVisits(state),
+          selectedVisitID: selectors.getCurrentlySelectedVisitID(state),
+          filterByProvider:
+            selectors.getPracticePreferenceValue(state, 'feature_flag_provider_specific_visits') &&
+            !isVisitManagerUser(selectors.getCurrentUser(state)),
+        });
       }
 
       /** The list may be on screen already when a link is followed. */

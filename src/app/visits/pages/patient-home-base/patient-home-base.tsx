@@ -42,23 +42,17 @@ export const PatientHomeBasePage = componentFactory(
         const { state, selectors } = context;
         const impendingVisit = selectors.getImpendingVisit(state);
         const guarantor = selectors.getMasterUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            unconfirmedVisit: selectors.getScheduledCheckInVisit(state)[0],
-            impendingVisit,
-            impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
-            impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
-            guarantor,
-            dependents: selectors.getDependents(state, guarantor),
-            visit: selectors.getCurrentVisit(state),
-            patientPHIDocument: selectors.getUserHealthRecord(
-              state,
-              selectors.getCurrentVisitPatientID(state),
-            ),
-            currentPractice: selectors.getCurrentPractice(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          unconfirmedVisit: selectors.getScheduledCheckInVisit(state)[0],
+          impendingVisit,
+          impendingVisitProvider: selectors.getProvider(state, impendingVisit?.preferred_physician_id),
+          impendingVisitPractice: selectors.getPractice(state, impendingVisit?.practice_id),
+          guarantor,
+          dependents: selectors.getDependents(state, guarantor),
+          visit: selectors.getCurrentVisit(state),
+          patientPHIDocument: selectors.getUserHealthRecord(state, selectors.getCurrentVisitPatientID(state)),
+          currentPractice: selectors.getCurrentPractice(state),
+        });
       }
 
       override componentMounted() {

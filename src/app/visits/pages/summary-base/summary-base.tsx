@@ -82,23 +82,20 @@ export const SummaryBasePage = componentFactory(
       override resolveState(context: ResolveContext<BasePageProps>): Values {
         const { state, selectors } = context;
         const user = selectors.getCurrentUser(state);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visit: selectors.getCurrentVisit(state),
-            // The visit is let go of before the page has slid away, which shows its patient until then.
-            patient:
-              selectors.getCurrentVisitPatient(state) ??
-              selectors.getSelectedUser(state) ??
-              this.getState('patient'),
-            provider: selectors.getCurrentVisitProvider(state),
-            healthRecord: selectors.getCurrentVisitHealthRecord(state),
-            user,
-            currentUser: user,
-            isPatient: selectors.isCurrentUserAPatient(state),
-            practiceAcceptsInsurance: selectors.practiceAcceptsInsurance(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visit: selectors.getCurrentVisit(state),
+          // The visit is let go of before the page has slid away, which shows its patient until then.
+          patient:
+            selectors.getCurrentVisitPatient(state) ??
+            selectors.getSelectedUser(state) ??
+            this.getState('patient'),
+          provider: selectors.getCurrentVisitProvider(state),
+          healthRecord: selectors.getCurrentVisitHealthRecord(state),
+          user,
+          currentUser: user,
+          isPatient: selectors.isCurrentUserAPatient(state),
+          practiceAcceptsInsurance: selectors.practiceAcceptsInsurance(state),
+        });
       }
 
       override componentMounting() {

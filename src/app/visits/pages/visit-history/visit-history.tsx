@@ -24,18 +24,15 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            isPatient: selectors.isCurrentUserAPatient(state),
-            showVisitID: state.ui.intentParams['visitHistory']?.toString(),
-            usesWebUI: !!selectors.getPracticeConfigEnablement(
-              state,
-              'feature_flag_nuv_patient_visit_history',
-              false,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          isPatient: selectors.isCurrentUserAPatient(state),
+          showVisitID: state.ui.intentParams['visitHistory']?.toString(),
+          usesWebUI: !!selectors.getPracticeConfigEnablement(
+            state,
+            'feature_flag_nuv_patient_visit_history',
+            false,
+          ),
+        });
       }
 
       override componentMounting() {

@@ -26,12 +26,9 @@ pageFactory(
 
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          chatEnabled: selectors.getVisitTypePreference(state, 'chat_enabled', false),
+        });
       }
 
       /** Tells the viewer when another person has ended the visit. */

@@ -47,19 +47,16 @@ export const ProviderFilterPanel = componentFactory(
       override resolveState(context: ResolveContext<ProviderFilterPanelProps>): Values {
         const { state, selectors } = context;
         const { filters, override, visit } = context.props;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ filters, override }),
-            allowLocationOverride: selectors.getVisitTypePreference(
-              state,
-              'allow_visit_patient_location_override',
-              false,
-              visit.preferred_physician_id,
-              visit.visit_type_id,
-            ),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ filters, override }),
+          allowLocationOverride: selectors.getVisitTypePreference(
+            state,
+            'allow_visit_patient_location_override',
+            false,
+            visit.preferred_physician_id,
+            visit.visit_type_id,
+          ),
+        });
       }
 
       updateFilters(changes: Partial<ProviderFilters>) {

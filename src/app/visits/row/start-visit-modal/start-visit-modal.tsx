@@ -29,13 +29,10 @@ export const StartVisitModal = componentFactory(
         const recipient = getContactPerson(selectors.getVisitPatient(state, props.visit));
         // A record without an address is known in part only, and its patient may well be reachable.
         const isReachable = !recipient?.email || Boolean(getEmailAddress(recipient) || recipient.phone_cell);
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            ...this.getState({ notifyPatient: isReachable }),
-            isReachable,
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          ...this.getState({ notifyPatient: isReachable }),
+          isReachable,
+        });
       }
 
       override getButtons(): readonly ModalButtonEntry[] {

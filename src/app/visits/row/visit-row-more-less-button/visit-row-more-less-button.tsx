@@ -46,17 +46,17 @@ export const VisitRowMoreLessButton = componentFactory(
 
       override resolveState(context: ResolveContext<VisitRowMoreLessButtonProps>): Values {
         const { state, selectors, props } = context;
-        return {
-          ...super.resolveState(context),
-          ...(context.initial && this.own({ openPopupMenu: false })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             setAsReadyEnabled: selectors.getPracticePreferenceValue(
               state,
               'set_patient_status_ready_enabled',
             ),
             isWaitingTab: selectors.getQueue(state)?.id === props.currentSegmentID,
-          }),
-        };
+          },
+          context.initial && { openPopupMenu: false },
+        );
       }
 
       onPropUpdated_isVisitSelected(isSelected: boolean | undefined) {

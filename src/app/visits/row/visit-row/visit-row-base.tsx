@@ -135,30 +135,27 @@ export const VisitRowBase = componentFactory(
           visitType,
           currentUser,
         );
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            visitType,
-            provider,
-            patient: selectors.getVisitPatient(state, visit),
-            currentUser,
-            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-            isWaitingRoom: page === 'WaitingRoomPage',
-            isVisitHistory: page === 'VisitHistoryPage',
-            isAppointmentsTab: state.ui.intentParams['areaMode'] === 'appointments',
-            isPatientCancelable:
-              !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
-            sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
-            chatEnabled: typeAllows('chat_enabled', false),
-            reassignInWaitingRoomEnabled: isOn('reassign_in_waiting_room'),
-            liveStatusFeature: isOn('feature_flag_waiting_room_live_status'),
-            showExpiredVisitFeatureFlagEnabled: isOn('feature_flag_display_expired_visits'),
-            isChartingEnabled: isOn('charting_enabled'),
-            cosignatureEnabled: Boolean(selectors.getCurrentPractice(state)?.cosignature_enabled),
-            availabilityFilteringEnabled: isOn('feature_flag_availability_filtering_in_reassign'),
-            isCosigner: membership?.cosignature === 'is_cosigner',
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          visitType,
+          provider,
+          patient: selectors.getVisitPatient(state, visit),
+          currentUser,
+          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+          isWaitingRoom: page === 'WaitingRoomPage',
+          isVisitHistory: page === 'VisitHistoryPage',
+          isAppointmentsTab: state.ui.intentParams['areaMode'] === 'appointments',
+          isPatientCancelable:
+            !isPatientUser(currentUser) || typeAllows('scheduled_visits_cancelable_for_patients', true),
+          sidebarSubMode: selectors.getCurrentSidebarSubMode(state),
+          chatEnabled: typeAllows('chat_enabled', false),
+          reassignInWaitingRoomEnabled: isOn('reassign_in_waiting_room'),
+          liveStatusFeature: isOn('feature_flag_waiting_room_live_status'),
+          showExpiredVisitFeatureFlagEnabled: isOn('feature_flag_display_expired_visits'),
+          isChartingEnabled: isOn('charting_enabled'),
+          cosignatureEnabled: Boolean(selectors.getCurrentPractice(state)?.cosignature_enabled),
+          availabilityFilteringEnabled: isOn('feature_flag_availability_filtering_in_reassign'),
+          isCosigner: membership?.cosignature === 'is_cosigner',
+        });
       }
 
       /** The person whom the row is about. */

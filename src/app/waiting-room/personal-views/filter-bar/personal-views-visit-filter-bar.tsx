@@ -40,19 +40,18 @@ export const PersonalViewsVisitFilterBar = componentFactory(
 
       override resolveState(context: ResolveContext<{ area: string }>): Values {
         const { state, selectors, props, initial } = context;
-        return {
-          ...super.resolveState(context),
-          ...(initial &&
-            this.own({
-              filters: readSelection(selectors.getShownPersonalFilterView(state, props.area)),
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             filtersCount: selectors.getPersonalFilterViewFilterCountForCurrentPracticeAndArea(
               state,
               props.area,
             ),
-          }),
-        };
+          },
+          initial && {
+            filters: readSelection(selectors.getShownPersonalFilterView(state, props.area)),
+          },
+        );
       }
 
       override getFiltersFromState(extraKeys?: readonly string[], forReport?: boolean): VisitFilters {

@@ -34,16 +34,16 @@ export const PersonalViews = mixinFactory(
       override resolveState(context: ResolveContext<PersonalViewsProps>): Values {
         const { state, selectors, props, initial } = context;
         const shown = selectors.getShownPersonalFilterView(state, props.area);
-        return {
-          ...super.resolveState(context),
-          ...(initial && this.own({ selection: readSelection(shown) })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             currentUser: selectors.getCurrentUser(state),
             currentPracticeID: selectors.getCurrentPracticeID(state),
             views: selectors.getPersonalFilterViewsForCurrentPracticeAndArea(state, props.area),
             selectedView: shown?.ephemeral ? undefined : shown,
-          }),
-        };
+          },
+          initial && { selection: readSelection(shown) },
+        );
       }
 
       override componentUnmounting() {

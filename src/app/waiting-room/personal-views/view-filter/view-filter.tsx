@@ -33,7 +33,7 @@ export const ViewFilter = componentFactory(
         const openSections: Section[] = this._isSmallDisplay()
           ? ['provider']
           : ['provider', 'patient_status'];
-        return { ...super.resolveState(context), ...this.own({ ...this.getState({ openSections }) }) };
+        return this.own(super.resolveState(context), this.getState({ openSections }));
       }
 
       /** A small display has room for one open section. */

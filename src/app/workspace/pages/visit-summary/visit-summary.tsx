@@ -22,19 +22,16 @@ pageFactory(
     class VisitSummaryPage extends Parent<object, VisitSummaryState> {
       override resolveState(context: ResolveContext): Values {
         const { state, selectors } = context;
-        return {
-          ...super.resolveState(context),
-          ...this.own({
-            downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
-            canChart: canChartVisit(
-              selectors.getCurrentUser(state),
-              selectors.getCurrentVisit(state),
-              Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
-            ),
-            canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
-            canCharge: selectors.canChargeCurrentVisit(state),
-          }),
-        };
+        return this.own(super.resolveState(context), {
+          downloadsDisabled: Boolean(selectors.getDownloadSummaryIsDisabled(state)),
+          canChart: canChartVisit(
+            selectors.getCurrentUser(state),
+            selectors.getCurrentVisit(state),
+            Boolean(selectors.getPracticePreferenceValue(state, 'charting_enabled')),
+          ),
+          canPrescribe: Boolean(selectors.getVisitEprescribeRequired(state)),
+          canCharge: selectors.canChargeCurrentVisit(state),
+        });
       }
 
       /** Prescribing begins afresh, whatever was left in the session. */

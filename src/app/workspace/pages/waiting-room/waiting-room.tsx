@@ -82,14 +82,9 @@ pageFactory(
         const currentUser = selectors.getCurrentUser(state);
         const practice = selectors.getCurrentPractice(state);
         const prefers = (name: PreferenceName) => Boolean(selectors.getUserPreferenceValue(state, name));
-        return {
-          ...super.resolveState(context),
-          ...(initial &&
-            this.own({
-              activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
-              waitingRoomVisitCount: 0,
-            })),
-          ...this.own({
+        return this.own(
+          super.resolveState(context),
+          {
             currentUser,
             practiceID: practice?.id,
             unreadViewsOf: selectors.getSelectedFilterViewID(state) === null ? practice?.id : undefined,
@@ -99,8 +94,12 @@ pageFactory(
             ),
             isExpressEnabled: Boolean(practice?.express_enabled) && prefers('express_enabled'),
             playAudioAlert: prefers('audio_waiting_room'),
-          }),
-        };
+          },
+          initial && {
+            activeTabID: chooseHomeTab(props.areaMode, currentUser) ?? getFirstHomeTab(currentUser),
+            waitingRoomVisitCount: 0,
+          },
+        );
       }
 
       override componentMounting() {
