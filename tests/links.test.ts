@@ -369,7 +369,8 @@ test('by a link to a child’s visit a parent acts for the child, and for themse
   const arrange = (name: string, state: VisitState) =>
     application.arrangeVisit(name, {
       state,
-      scheduled_at: new Date(Date.now() + 600_000).toISOString(),
+      // So late that no question about its beginning comes in between.
+      scheduled_at: new Date(Date.now() + 3_600_000).toISOString(),
     });
   const [noahs, lilys] = [arrange('Noah Marsh', 'impending'), arrange('Lily Marsh', 'scheduled')];
   const parent = await enter(application, 'patient');
