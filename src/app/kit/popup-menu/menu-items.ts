@@ -58,11 +58,20 @@ export function findNextIndex(
   return Math.max(least, Math.min(current, items.length - 1));
 }
 
-/** The next item that begins with the letter, from the top again after the last; -1 for none. */
-export function findMatchingIndex(items: readonly MenuItem[], letter: string, current: number): number {
+/** "México" as "mexico". */
+const toPlainLetters = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
+/**
+ * The item that begins with the typed letters, from the top again after the last; -1 for none. A letter alone, or typed
+ * again and again, leads on to the next one.
+ */
+export function findMatchingIndex(items: readonly MenuItem[], typed: string, current: number): number {
+  const isOneLetter = new Set(typed).size === 1;
+  const start = isOneLetter ? typed.charAt(0) : typed;
   const matches = ({ caption }: MenuItem) =>
-    typeof caption === 'string' && caption.charAt(0).toLowerCase() === letter;
-  const next = items.findIndex((item, index) => index > current && matches(item));
+    typeof caption === 'string' && toPlainLetters(caption).startsWith(start);
+  const from = isOneLetter ? current + 1 : current;
+  const next = items.findIndex((item, index) => index >= from && matches(item));
   return next < 0 ? items.findIndex(matches) : next;
 }
 

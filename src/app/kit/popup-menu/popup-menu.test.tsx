@@ -34,6 +34,17 @@ it('a letter leads to the next item that begins with it', () => {
   expect(findMatchingIndex(fruit, 'x', 1)).toBe(-1);
 });
 
+it.each([
+  ['ma', 0, 0],
+  ['mal', 0, 1],
+  ['me', 0, 2],
+  ['mm', 0, 1],
+  ['ma', 2, 0],
+] as const)('"%s" leads from the country at %j to that at %j', (typed, from, to) => {
+  const countries = ['Macao', 'Malta', 'México'].map((caption) => ({ caption }));
+  expect(findMatchingIndex(countries, typed, from)).toBe(to);
+});
+
 it('names its items for tests', () => {
   expect(['view my profile', '', undefined].map(getDefaultTestID)).toEqual([
     'viewMyProfileOption',
@@ -88,6 +99,15 @@ describe('a menu', () => {
     await pressKey('Tab');
     await pass();
     expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual([undefined, 'Weekly', 'Daily']);
+  });
+
+  it('is led by a word of several parts, which no blank begins', async () => {
+    const items = ['Nebraska', 'New Jersey', 'New York', 'Yap'].map((caption) => ({ caption }));
+    await start({ items });
+    for (const key of ['Space', 'ShiftLeft', 'KeyN', 'KeyE', 'KeyW', 'Space', 'ShiftLeft', 'KeyY', 'Tab'])
+      await pressKey(key);
+    await pass();
+    expect(onClose.mock.calls.map(([, item]) => item?.caption)).toEqual(['New York']);
   });
 
   it('leaves keys to what the chosen item asks', async () => {

@@ -84,6 +84,9 @@ interface PopupMenuState {
   focussedIndex: number;
 }
 
+/** Letters that follow each other within so many milliseconds are a word. */
+const WORD_PAUSE = 1000;
+
 const NO_KEY: MenuCloseOptions = { tab: false, reverseTabOrder: false };
 
 /** A list of choices: in a popup at its anchor on wide views, in the page itself on a phone. */
@@ -96,6 +99,8 @@ export const PopupMenu = componentFactory(
 
       /** An arrow or a letter has led to the item that stands ready. */
       declare _isLedByKeys?: boolean;
+      /** The letters of the word that is being typed. */
+      _typed = '';
       readonly _shownChoices: ShownRows = {};
       /** What a chosen item does is under way: the keys belong to what it asks. */
       declare _isAnswering?: boolean;
@@ -194,9 +199,16 @@ export const PopupMenu = componentFactory(
           this.onItemClick(event, isPassing ? undefined : item, { tab, reverseTabOrder: event.shiftKey });
           return;
         }
-        const letter = key.replace(/^Key/, '').toLowerCase();
-        const focussedIndex = findMatchingIndex(this.state.items, letter, this.getFocussedIndex());
-        if (focussedIndex >= 0) this._focusItem(focussedIndex);
+        const letter = key === 'Space' ? ' ' : key.replace(/^(Key|Digit|Numpad)/, '').toLowerCase();
+        // A blank opens many a menu, and no word begins with it.
+        if (letter.length > 1 || !(this._typed + letter).trim()) return;
+        this._typed += letter;
+        this.delay(() => (this._typed = ''), WORD_PAUSE, 'typed');
+        const focussedIndex = findMatchingIndex(this.state.items, this._typed, this.getFocussedIndex());
+        if (focussedIndex < 0) return;
+        this._focusItem(focussedIndex);
+        // The browser would scroll the page. Beside a passive menu, the blank belongs to the text that is typed.
+        if (letter === ' ' && !this.props.passive) preventEventDefault(event);
       }
 
       // ---------------------------------------------------------------- choosing
