@@ -164,8 +164,10 @@ export const EntryEditing = mixinFactory(
 
       /** Another drug begins a new entry. The strength stays, should the new drug come in it, too. */
       async onMedicationChange(name: string | null): Promise<void> {
+        const { strength, medicationName } = this.state.entry;
+        // Passing its open list with Tab chooses the same drug again.
+        if (this.state.isMedicationSelected && name === medicationName) return;
         this._beginChoice();
-        const { strength } = this.state.entry;
         this.setState(BLANK);
         if (name) await this.openMedication({ ...EMPTY_ENTRY, medicationName: name, strength });
       }

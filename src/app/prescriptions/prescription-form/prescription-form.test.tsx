@@ -136,11 +136,14 @@ it('keeps a dose that is changed while the drug of a saved order is looked for',
   expect(form.state.entry).toMatchObject({ dose: '2', directionsToPatient: 'Use 2 Tablets twice a day.' });
 });
 
-it('another drug keeps the strength where it comes in that, and is checked at once', async () => {
+it('the same drug again changes nothing; another one keeps the strength where it comes in that, and is checked at once', async () => {
   const form = await showForm();
   await act(() => form.onMedicationChange('Amoxicillin (oral - capsule)'));
   await act(() => form.onStrengthSelect('500 mg'));
   expect(form.hasAllowedPrescription()).toBe(true);
+  await act(async () => form.changeEntry({ dose: '2' }));
+  await act(() => form.onMedicationChange('Amoxicillin (oral - capsule)'));
+  expect(form.state).toMatchObject({ entry: { dose: '2' }, verdict: 'allowed' });
   await act(() => form.onMedicationChange('Oxycodone (oral - tablet)'));
   expect(form.state).toMatchObject({ entry: { strength: '500 mg' }, verdict: 'controlled' });
 });
