@@ -218,7 +218,16 @@ export const Picker = componentFactory(
       onHandlePopupMenuKeyDown(event: unknown): boolean {
         const { key } = getNativeEvent<KeyboardEvent>(event);
         if (!this.isFlagFocussed()) return false;
+        if (key === 'Tab') this._takeLedRecord(event);
         return key === 'ArrowDown' || key === 'ArrowUp' || (key === 'Escape' && this.state.popupVisible);
+      }
+
+      /** Tab takes whom the arrows have led to, and the browser moves on. */
+      _takeLedRecord(event: unknown): void {
+        const { records, isLoading } = this.state;
+        const record = records[this.getMenu()?.getFocussedIndex() ?? -1];
+        const isSettled = this._pendingSearch === undefined && !isLoading;
+        if (isSettled && record && record.id !== this.getRecord()?.id) this.chooseRecord(event, record);
       }
 
       /** The menu listens to no keys on a phone, where one may be plugged in all the same. */

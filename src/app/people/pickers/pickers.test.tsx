@@ -108,6 +108,25 @@ it.each([
   expect(onChange.mock.calls.at(-1)?.[0].id).toBe(3);
 });
 
+it('Tab takes whom the arrows have led to, and nobody of the list before a search', async () => {
+  const searchPatients = async ({ search }: { search: string }) =>
+    pageOf([search ? person(2, 'Marcus Lee') : person(1, 'Ada Abbott')]);
+  shown = await showWithService({ rarezeAPI: { searchPatients } }, 'desktop');
+  const onChange = vi.fn();
+  await shown.show(<SelectPatientField testID="picker" onChange={onChange} />);
+  await open();
+  await until(() => findByText('Ada Abbott'));
+  await pressKey('Tab');
+  await type(inputOf('picker'), 'marcus');
+  await pressKey('ArrowDown');
+  await pressKey('Tab');
+  await until(() => findByText('Marcus Lee'), 1000);
+  expect(onChange).not.toHaveBeenCalled();
+  await pressKey('ArrowDown');
+  await pressKey('Tab');
+  expect(onChange.mock.calls.map(([patient]) => patient.id)).toEqual([2]);
+});
+
 it('keeps the form for a new patient when the search that was typed before comes', async () => {
   const searchPatients = vi.fn(async ({ search }: { search: string }) =>
     pageOf(search ? [] : [person(1, 'Ada Abbott')]),
