@@ -49,6 +49,18 @@ it('a telephone number of more than ten digits on file can be typed anew to its 
   expect(getInput('Phone').maxLength).toBe(-1);
 });
 
+it('a pasted telephone number that is longer than its field is kept whole', async () => {
+  await start(
+    <Form ref={captureForm}>
+      <PhoneField caption="Phone" field="phone" value="8005550100" />
+    </Form>,
+  );
+  const clipboardData = { getData: () => '+49 1512 3456789' };
+  const paste = Object.assign(new Event('paste', { cancelable: true }), { clipboardData });
+  await act(async () => getInput('Phone').dispatchEvent(paste));
+  expect([getInput('Phone').value, form.value()]).toEqual(['+4915123456789', { phone: '4915123456789' }]);
+});
+
 describe('typed texts', () => {
   type Step = [typed: string, shown: string, value: unknown];
   const cases: [ComponentType<Record<string, unknown>>, object, Step[], string][] = [

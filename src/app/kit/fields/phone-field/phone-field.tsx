@@ -58,7 +58,8 @@ export const PhoneField = componentFactory(
         const { number } = splitPhoneNumber(event.clipboardData?.getData('text') ?? '');
         const digits = groupPhoneDigits(number).replace(/\D/g, '');
         preventEventDefault(event);
-        (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
+        if (digits.length > FORMATTED_LENGTH) this.value(number, { userInitiated: true, event });
+        else (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
       }
     },
   { parent: TextField },
