@@ -2,7 +2,7 @@ import moment from 'moment';
 import { act, createRef, type ReactNode } from 'react';
 import { afterEach, beforeAll, describe, expect, it, vi } from 'vitest';
 import { initializeCustomValidators } from '@/utils';
-import { pass, press, showInApplication } from '../for-tests';
+import { pass, press, showInApplication, until } from '../for-tests';
 import { Form } from '../form/form';
 import { AutoCompleteField } from './auto-complete-field/auto-complete-field';
 import { CalendarField } from './calendar-field/calendar-field';
@@ -106,6 +106,19 @@ describe('a search', () => {
     await type(getInput('Drug'), 'Aspirin');
     await pass();
     expect([data(), readOptions()]).toEqual([{ drug: 'Aspirin' }, []]);
+  });
+
+  it('shows the whole list again once the typed text is deleted', async () => {
+    const fetchOptions = async (text: string) => (text ? [] : ['Seaboard Mutual']);
+    const field = { caption: 'Insurer', gracePeriod: 0, minSearchLength: 0, showLoadingPopUp: true };
+    shown = await showInApplication(inForm(<AutoCompleteField {...field} fetchOptions={fetchOptions} />), {
+      view: 'desktop',
+    });
+    await type(getInput('Insurer'), 'x');
+    await until(() => document.body.textContent?.includes('No items found.'));
+    await type(getInput('Insurer'), '');
+    await until(() => document.querySelector('[role=menuitem]'));
+    expect(document.querySelector('[role=menuitem]')?.textContent).toBe('Seaboard Mutual');
   });
 
   it('filters fixed options, and offers the typed text last', async () => {

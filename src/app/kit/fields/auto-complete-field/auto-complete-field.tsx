@@ -151,7 +151,7 @@ export const AutoCompleteField = componentFactory(
         }
         if (!isNewest()) return;
         this.setState({ options: options || [], isSearching: false });
-        if (!this.props.showLoadingPopUp) this.togglePopup(!noe(options) && this.isFlagFocussed());
+        if (!text || !this.props.showLoadingPopUp) this.togglePopup(!noe(options) && this.isFlagFocussed());
       }
 
       /** Ignores the matches of an earlier text that are still on their way. */
