@@ -394,12 +394,14 @@ it.each([
   expect(world.calls('getVisitParticipants')).toEqual([{ visitID: 11 }, { visitID: 11 }]);
 });
 
+const PARENT = { ...PATIENT, id: 98, email: 'p@x.test', full_name: 'Rosa Marsh' };
 it.each([
   [PATIENT, PATIENT.id, ['success: You have successfully canceled your visit.']],
   [PATIENT, 99, ['error: Your provider, Amara Osei, has canceled your visit.']],
   [PROVIDER, PROVIDER.id, ['success: You have successfully canceled your visit.']],
   [PROVIDER, PATIENT.id, ['error: Your patient, Elena Marsh, has canceled your visit.']],
-  [PROVIDER, 99, ['error: Another provider has canceled your visit.']],
+  [PROVIDER, 99, ['error: Elena Marsh: Another provider has canceled your visit.']],
+  [PARENT, 99, ['error: Elena Marsh: Your provider, Amara Osei, has canceled your visit.']],
   // Staff have no record of the parent who cancels for a child.
   [PROVIDER, 98, ['error: Your patient, Elena Marsh, has canceled your visit.'], { is_dependent: true }],
   [{ ...PROVIDER, id: 5, email: 'q@x.test' }, PATIENT.id, []],
@@ -407,7 +409,7 @@ it.each([
   'the $0.role is told once of a visit that $1 canceled',
   async (user, canceled_by, expected, patient: object = {}) => {
     world = await signIn(user);
-    await world.update({ users: [{ ...PATIENT, creator_user_id: 98, ...patient }] });
+    await world.update({ users: [user, { ...PATIENT, creator_user_id: 98, ...patient }] });
     await world.show(<GlobalStateHandler />);
     await world.update({ visits: [{ id: 10, state: 'canceled', canceled_by, vtime: 1 }] });
     await world.update({ visits: [{ id: 10, vtime: 2 }] });

@@ -67,7 +67,7 @@ export const GlobalStateHandler = componentFactory(
         const outlastsPages = visit.id === selectors.getCurrentVisitID(state);
         const tell = (text: string): Toast => ({
           type: 'error',
-          message: outlastsPages ? this._sayOnAnyPage(text, visit.id) : text,
+          message: this._sayOnAnyPage(text, visit.id),
           outlastsPages,
         });
         if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
