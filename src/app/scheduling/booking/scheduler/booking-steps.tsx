@@ -112,7 +112,7 @@ export const BookingSteps = mixinFactory(
           overrideChecked: Boolean(overridden),
           selectedLocationOverride:
             overridden ?? (hideVisitLocationOverrideModal || visit ? false : undefined),
-          selectedProvider: selectors.getProvider(state, visit?.preferred_physician_id),
+          selectedProvider: selectors.getVisitProvider(state, visit),
           appointmentTimes: [],
           date: time,
           time,
@@ -153,7 +153,7 @@ export const BookingSteps = mixinFactory(
       }
 
       _findProvider({ preferred_physician_id: id }: Visit): User | undefined {
-        return this.getStore(({ state, selectors }) => selectors.getProvider(state, id));
+        return this.getStore(({ state, selectors }) => selectors.getUser(state, id));
       }
 
       describeChange(visit: Visit, before: Visit): string {

@@ -10,14 +10,19 @@ import { Scheduler } from './scheduler';
 test('who moves a visit that a colleague hands to another provider meanwhile reads to whom', async () => {
   const world = await signIn(PROVIDER);
   const visit = { ...VISIT, visit_type_id: 3, scheduled_at: '2031-05-06T10:00:00Z' };
-  const colleague = { id: 8, email: 'd@x.test', role: 'physician', full_name: 'Daniel Whitlock' };
+  // An owner may be a provider, too.
+  const colleague = { id: 8, email: 'd@x.test', role: 'owner', full_name: 'Daniel Whitlock' };
   await world.update({ users: [colleague], visit_types: [{ id: 3 }] });
   const form = createRef<InstanceType<typeof Scheduler>>();
   await world.show(<Scheduler ref={form} visit={visit} editing />);
   form.current!.setState({ time: moment('2031-05-06T12:00:00Z') });
-  await world.show(<Scheduler ref={form} visit={{ ...visit, preferred_physician_id: 8 }} editing />);
+  const moved = { ...visit, preferred_physician_id: 8 };
+  await world.show(<Scheduler ref={form} visit={moved} editing />);
   await pass();
   expect(world.said()).toContainEqual(expect.stringContaining('with Daniel Whitlock'));
+  await world.update({ visits: [moved] });
+  await world.show(<Scheduler key="anew" ref={form} visit={moved} editing />);
+  expect(form.current!.state.selectedProvider).toMatchObject(colleague);
   await world.close();
 });
 
