@@ -151,6 +151,14 @@ test('the form needs no other page, and opens no session before they have come',
   expect(sent).toHaveLength(1);
 });
 
+test('in half a window at a desk the whole form shows', async () => {
+  await open('desktop');
+  await person.page.setViewportSize({ width: 683, height: 800 });
+  await person.finds('loginButton');
+  const { x, width } = (await person.control('loginButton').boundingBox())!;
+  expect(x + width).toBeLessThan(683);
+});
+
 test('the links by which people get a password lead home whoever is signed in, unless they have another account', async () => {
   await open();
   await signIn('patient@example.test');
