@@ -345,3 +345,20 @@ test('the host hears of a guest whose request was lost in the lobby of a phoneâ€
   const readStatus = () => application.world.attendees.find(({ visit_id }) => visit_id === visitID)?.status;
   await expect.poll(readStatus).toBe('waiting_for_permission');
 });
+
+test('a guest in a phoneâ€™s browser goes on after a reload in the lobby, in the waiting room and in the call', async () => {
+  const { provider, visitID, link } = await beginVisit();
+  const guest = await Person.open(application, 'guest', { device: 'phoneBrowser' });
+  const reloadIn = async (page: string) => {
+    await guest.reaches(page);
+    await guest.page.reload();
+    await guest.reaches(page);
+  };
+  await giveAddress(guest, `${link}&view=desktop`, 'ruth@example.test');
+  await fillInName(guest, 'Ruth Marsh');
+  await reloadIn('VideoAttendeeLobbyPage');
+  await guest.press('lobbyJoinVisit');
+  await reloadIn('AttendeeWaitingPage');
+  await decide(provider, visitID, 'allowVisitAttendee');
+  await reloadIn('VideoChatPage');
+});

@@ -1,6 +1,10 @@
 import { hasLobby } from '@/app/attendees';
+import { holdRoute } from '@/navigation';
 import { lobbyPage } from '../lobby/lobby-page';
 import { getLinkedVisitID, isLobbyRequired } from '../lobby/pretest';
+
+/** A phone loads the page anew after a look into its settings for the camera. */
+let releaseRoute: (() => void) | undefined;
 
 // For guests who come by an invitation's link, before they wait to be let in.
 lobbyPage('VideoAttendeeLobbyPage', {
@@ -12,8 +16,17 @@ lobbyPage('VideoAttendeeLobbyPage', {
     shouldMount: ({ direction }) => direction === 'back' || hasLobby(),
 
     async willMount(args) {
-      const visitID = getLinkedVisitID(args.selectors.getIntentParams(args.state), 'visit_id');
-      return (await isLobbyRequired(args, visitID)) ? undefined : args.NEXT_ROUTE;
+      const { state, selectors, route, NEXT_ROUTE } = args;
+      // After a reload the route brings them, and the store has them only once the page shows.
+      const { membership_id, visit_id } = { ...selectors.getIntentParams(state), ...route?.urlParams };
+      if (!(await isLobbyRequired(args, getLinkedVisitID({ visit_id }, 'visit_id')))) return NEXT_ROUTE;
+      const userID = selectors.getCurrentUser(state)?.id;
+      const urlParams = { membership_id, visit_id };
+      const target = { flow: 'attendee', page: 'VideoAttendeeLobbyPage', reset: true, urlParams } as const;
+      if (userID) releaseRoute = holdRoute(userID, target);
+      return undefined;
     },
+
+    willUnmount: () => releaseRoute?.(),
   },
 });
