@@ -312,6 +312,8 @@ describe('rights', () => {
       return service.world.addresses.get(id)?.latitude;
     };
     expect(await change({ line2: 'Apt 4' })).toBe(43.6831);
+    expect(await change({ zip: '04103-2210', latitude: 43.7 })).toBe(43.7);
+    expect(await change({ zip: '041032210' })).toBe(43.7);
     expect(await change({ line1: '4 Mill Street' })).toBeNull();
   });
 

@@ -75,6 +75,8 @@ export function assertNewEmail(world: World, email: string, owner?: User): void 
   }
 }
 
+const withoutHyphen = (zip: unknown) => text(zip).replace('-', '');
+
 export function saveAddress(call: Call, sent: Fields, id?: number | null): Address {
   for (const [name, code, message] of PARTS) if (!text(sent[name])) throw new Refusal(422, message, code);
   const zip = text(sent['zip']);
@@ -87,7 +89,9 @@ export function saveAddress(call: Call, sent: Fields, id?: number | null): Addre
   }
   const known = call.world.addresses.get(id);
   // Coordinates belong to a place: those of the former one would mislead the search for pharmacies.
-  const hasMoved = PARTS.some(([name]) => text(sent[name]) !== known?.[name]);
+  const hasMoved =
+    withoutHyphen(zip) !== withoutHyphen(known?.zip) ||
+    PARTS.some(([name]) => name !== 'zip' && text(sent[name]) !== known?.[name]);
   const { latitude, longitude }: Fields = hasMoved ? sent : { ...known, ...sent };
   const address = {
     ...sent,
