@@ -1,5 +1,6 @@
 // Passes all tests and ends with their real counts. Arguments go to the test runner.
-import { spawnSync } from 'node:child_process';
+import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -27,18 +28,23 @@ const args = [
   '--reporter=json',
   `--outputFile.json=${report}`,
 ];
-const run = spawnSync(process.execPath, [...args, ...process.argv.slice(2)], {
+process.once('exit', () => {
+  for (const made of [built, folder]) rmSync(made, { recursive: true, force: true });
+});
+const run = spawn(process.execPath, [...args, ...process.argv.slice(2)], {
   stdio: 'inherit',
   // The build has set this to "production".
   env: { ...process.env, NODE_ENV: 'test' },
 });
-rmSync(built, { recursive: true });
+// An interruption ends the runner, and what it leaves is tidied up here. The terminal tells both of Ctrl+C.
+process.on('SIGINT', () => undefined);
+process.on('SIGTERM', () => run.kill());
+const [status] = await once(run, 'exit');
 if (!existsSync(report)) stop('The test runner ended without a report.');
 const { numPassedTests, numFailedTests, testResults } = JSON.parse(readFileSync(report, 'utf8'));
-rmSync(folder, { recursive: true });
 // A file that can't even be loaded has no failed test of its own.
 const broken = testResults.filter(
   (file) => file.status === 'failed' && file.assertionResults.every((test) => test.status !== 'failed'),
 );
 console.log(`${numPassedTests} passed, ${numFailedTests + broken.length} failed`);
-process.exit(run.status ?? 1);
+process.exit(status ?? 1);
