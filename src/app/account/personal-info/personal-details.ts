@@ -21,6 +21,7 @@ export function isPatientProfileIncomplete(user: User, address: Address | null |
   );
 }
 
+/** What staff read of a patient. What the patient enters is listed in `personal-info-fields.ts`. */
 export function getPersonalDetails(user: User): Detail[] {
   const locale = user.locale || user.creator?.locale || getDeviceLanguage();
   return [

@@ -49,7 +49,10 @@ export function getDefaultSpan({ columns, isPhone, viewOnly }: PersonalInfoLayou
 /** A field without a label is captioned by the term of its name. */
 type CaptionedField = FieldDefinition & ({ name: TermKey } | { label: string });
 
-/** The fields for this person. A field without a value shows the member of the user's record that has its name. */
+/**
+ * The fields for this person. A field without a value shows the member of the user's record that has its name. What staff
+ * read of a patient is listed in `personal-details.ts`.
+ */
 export function getPersonalInfoFields(args: FieldArguments): (CaptionedField | false)[] {
   const { user, columns, isPhone, reviewState, viewOnly, currentUserIsProvider } = args;
   const isDependent = isDependentUser(user);

@@ -167,7 +167,10 @@ pageFactory(
         return getRequestQuestionAnswers(this.getState('questions', []), values);
       }
 
-      /** In a visit that has ended since, the words are the provider's. */
+      /**
+       * Saves the answers; the request goes out by the action of the same name in `visit-confirmation.tsx`. In a visit that
+       * has ended since, the words are the provider's.
+       */
       async submitVisitAction(visit: Visit, answers: Answers): Promise<void> {
         const record = this.getStore(({ state, selectors }) =>
           selectors.getVisitHealthRecord(state, visit),
