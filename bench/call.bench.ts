@@ -14,8 +14,8 @@ const SLOWNESS = 4;
 const SETTLING_MS = 3000;
 const WATCHING_MS = 10_000;
 const CALLS = 20;
-/** By then the browser has compiled the code of a call, which takes memory, too. */
-const COMPILED_AFTER = 5;
+/** For eight seconds the browser itself holds what has asked for the camera. */
+const LETTING_GO_MS = 10_000;
 
 /** Answers the function that opens a page with nothing but the script of `call-page.ts`. */
 async function prepareBarePages(browser: Browser, address: string) {
@@ -90,13 +90,21 @@ async function countBareFrames(slowed: Page, other: Page): Promise<number> {
   return frames;
 }
 
-/** The bytes that the page's scripts and elements hold once the garbage is collected. */
-async function readMemory(page: Page): Promise<number> {
+/** The page's objects once the garbage is collected. Their bytes would grow with each function that is compiled. */
+async function countObjects(page: Page): Promise<number> {
+  await sleep(LETTING_GO_MS);
   const inspector = await page.context().newCDPSession(page);
-  await sleep(SETTLING_MS);
-  for (let pass = 0; pass < 3; pass += 1) await inspector.send('HeapProfiler.collectGarbage');
-  const { usedSize, embedderHeapUsedSize = 0 } = await inspector.send('Runtime.getHeapUsage');
-  return usedSize + embedderHeapUsedSize;
+  const { result: prototype } = await inspector.send('Runtime.evaluate', { expression: 'Object.prototype' });
+  const { objects } = await inspector.send('Runtime.queryObjects', {
+    prototypeObjectId: prototype.objectId!,
+  });
+  const { result: count } = await inspector.send('Runtime.callFunctionOn', {
+    objectId: objects.objectId,
+    functionDeclaration: 'function () { return this.length; }',
+  });
+  // Until then the answer holds all of them.
+  await inspector.detach();
+  return count.value;
 }
 
 export async function run() {
@@ -125,15 +133,12 @@ export async function run() {
     await join();
     const frames = await countFrames(patient.page, `video[data-identity^="${provider.userID}_"]`);
     await leaveVisit(patient);
-    const comeAndGo = async (from: number, to: number) => {
-      for (let call = from; call < to; call += 1) {
-        await join();
-        await leaveVisit(patient);
-      }
-      return readMemory(patient.page);
-    };
-    const onceCompiled = await comeAndGo(1, COMPILED_AFTER);
-    const afterAll = await comeAndGo(COMPILED_AFTER, CALLS);
+    const afterFirst = await countObjects(patient.page);
+    for (let call = 1; call < CALLS; call += 1) {
+      await join();
+      await leaveVisit(patient);
+    }
+    const afterAll = await countObjects(patient.page);
 
     return [
       { figure: 'from connect to the first remote frame, against a bare pair', ratio: firstFrame, limit: 2 },
@@ -143,8 +148,8 @@ export async function run() {
         limit: 1.11,
       },
       {
-        figure: `memory after ${CALLS} calls, against that after ${COMPILED_AFTER}`,
-        ratio: afterAll / onceCompiled,
+        figure: `objects in memory after ${CALLS} calls, against those after the first`,
+        ratio: afterAll / afterFirst,
         limit: 1.05,
       },
     ];
