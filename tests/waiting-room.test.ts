@@ -215,8 +215,11 @@ test('an owner narrows the room to a provider, and a tab that was never opened k
   changeState(world, world.visits.find((one) => one.patient_id === id && isBooked(one))!, 'submitted');
   await owner.reads('Waiting room (3)');
   await owner.press('filtersButton');
+  await owner.press('select-provider-text-field');
   await owner.press(owner.option('Priya Raman'));
   await owner.reads('Waiting room (0/3)');
+  // Tab only moves on from the list.
+  await owner.page.keyboard.press('Tab');
   await owner.page.getByRole('checkbox', { name: 'Priya Raman', checked: true }).waitFor();
 });
 

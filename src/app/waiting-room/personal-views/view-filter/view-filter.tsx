@@ -11,6 +11,7 @@ import {
 import { type ProviderRowDescription, SelectProviderField } from '@/app/people';
 import { componentFactory, type ResolveContext, type Values } from '@/framework';
 import type { TermKey } from '@/language';
+import { getNativeEvent } from '@/platform';
 import { type ID, isVisitManagerUser, type PersonalFilterView, type User } from '@/store';
 import { CreateViewModal, DeleteViewModal, UpdateViewModal } from '../modals/view-modals';
 import { PATIENT_STATUSES, toggleMember, withCount } from '../view-selection';
@@ -50,7 +51,9 @@ export const ViewFilter = componentFactory(
       }
 
       /** False: the search field keeps its text and its list. */
-      onSelectProvider({ user }: { user: User }): false {
+      onSelectProvider({ event, user }: { event?: unknown; user: User }): false {
+        // Tab moves on from what is ticked, and would take the tick away.
+        if (getNativeEvent<Partial<KeyboardEvent>>(event).key === 'Tab') return false;
         this.changeSelection({ provider_ids: toggleMember(this.state.selection.provider_ids, user.id) });
         return false;
       }
