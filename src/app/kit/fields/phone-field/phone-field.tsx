@@ -58,8 +58,9 @@ export const PhoneField = componentFactory(
         const { number } = splitPhoneNumber(event.clipboardData?.getData('text') ?? '');
         const digits = groupPhoneDigits(number).replace(/\D/g, '');
         preventEventDefault(event);
-        if (digits.length > FORMATTED_LENGTH) this.value(number, { userInitiated: true, event });
-        else (event.target as FieldInput).ownerDocument.execCommand('insertText', false, digits);
+        const input = event.target as FieldInput;
+        if (digits.length <= FORMATTED_LENGTH) input.ownerDocument.execCommand('insertText', false, digits);
+        else if (!input.readOnly) this.value(number, { userInitiated: true, event });
       }
     },
   { parent: TextField },
