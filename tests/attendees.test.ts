@@ -358,6 +358,7 @@ test('a guest in a phone’s browser goes on after a reload in the lobby, in the
   await fillInName(guest, 'Ruth Marsh');
   await reloadIn('VideoAttendeeLobbyPage');
   await guest.press('lobbyJoinVisit');
+  expect((await application.requests('/request_permission')).at(-1)?.body).toMatch(/"token":"\w+"/);
   await reloadIn('AttendeeWaitingPage');
   await decide(provider, visitID, 'allowVisitAttendee');
   await reloadIn('VideoChatPage');

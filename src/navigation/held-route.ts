@@ -11,7 +11,7 @@ interface Held {
 /**
  * Has a reload lead to this route in place of home, until the answered function is called. In the scope
  * "window" it holds for reloads alone, and not when the application is opened anew. The route is written to
- * the device: it must hold no secret.
+ * the device: in the other scopes it must hold no secret.
  */
 export function holdRoute(userID: number, route: RouteTarget, scope: StorageScope = 'session'): () => void {
   storage.setValue(HELD_ROUTE, { userID, route } satisfies Held, scope).catch(() => undefined);

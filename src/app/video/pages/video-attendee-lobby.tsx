@@ -18,12 +18,14 @@ lobbyPage('VideoAttendeeLobbyPage', {
     async willMount(args) {
       const { state, selectors, route, NEXT_ROUTE } = args;
       // After a reload the route brings them, and the store has them only once the page shows.
-      const { membership_id, visit_id } = { ...selectors.getIntentParams(state), ...route?.urlParams };
-      if (!(await isLobbyRequired(args, getLinkedVisitID({ visit_id }, 'visit_id')))) return NEXT_ROUTE;
+      const params = { ...selectors.getIntentParams(state), ...route?.urlParams };
+      if (!(await isLobbyRequired(args, getLinkedVisitID(params, 'visit_id')))) return NEXT_ROUTE;
       const userID = selectors.getCurrentUser(state)?.id;
-      const urlParams = { membership_id, visit_id };
+      // The link's token, with which the lobby asks the provider to let the guest in, must not outlast the window.
+      const { membership_id, visit_id, token } = params;
+      const urlParams = { membership_id, visit_id, token };
       const target = { flow: 'attendee', page: 'VideoAttendeeLobbyPage', reset: true, urlParams } as const;
-      if (userID) releaseRoute = holdRoute(userID, target);
+      if (userID) releaseRoute = holdRoute(userID, target, 'window');
       return undefined;
     },
 
