@@ -3,7 +3,7 @@ import { holdRoute } from '@/navigation';
 import { lobbyPage } from '../lobby/lobby-page';
 import { getLinkedVisitID, isLobbyRequired } from '../lobby/pretest';
 
-/** A phone loads the page anew after a look into its settings for the camera. */
+/** Ends the hold on the lobby, which a phone loads anew after a look into its settings for the camera. */
 let releaseRoute: (() => void) | undefined;
 
 // For guests who come by an invitation's link, before they wait to be let in.
@@ -17,7 +17,7 @@ lobbyPage('VideoAttendeeLobbyPage', {
 
     async willMount(args) {
       const { state, selectors, route, NEXT_ROUTE } = args;
-      // After a reload the route brings them, and the store has them only once the page shows.
+      // After a reload the route brings the invitation, and the store has it only once the page shows.
       const params = { ...selectors.getIntentParams(state), ...route?.urlParams };
       if (!(await isLobbyRequired(args, getLinkedVisitID(params, 'visit_id')))) return NEXT_ROUTE;
       const userID = selectors.getCurrentUser(state)?.id;

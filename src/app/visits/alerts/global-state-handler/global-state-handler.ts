@@ -67,7 +67,7 @@ export const GlobalStateHandler = componentFactory(
         const outlastsPages = visit.id === selectors.getCurrentVisitID(state);
         const tell = (text: string): Toast => ({
           type: 'error',
-          message: this._sayOnAnyPage(text, visit.id),
+          message: this._namePatient(text, visit.id),
           outlastsPages,
         });
         if (isPatientOrAttendeeUser(viewer) && !isByPatient) {
@@ -84,7 +84,7 @@ export const GlobalStateHandler = componentFactory(
       }
 
       /** Names the visit's patient, except to themselves. */
-      _sayOnAnyPage(message: string, visitID: number): string {
+      _namePatient(message: string, visitID: number): string {
         const patient = this.getPatientInHand(visitID);
         const isReader = this.getStore(
           ({ state, selectors }) => selectors.getMasterUserID(state) === patient?.id,
@@ -117,7 +117,7 @@ export const GlobalStateHandler = componentFactory(
         this.getApp()?.playSound('audio/patient-join-notification-sound.mp3');
         this._closeInvitation = this.showToast({
           type: 'info',
-          message: this._sayOnAnyPage(message, visitID),
+          message: this._namePatient(message, visitID),
           sticky: true,
           // Its button is all that closes it, so it goes with its page.
           outlastsPages: !action,
@@ -131,7 +131,7 @@ export const GlobalStateHandler = componentFactory(
         const message = this.langTerm('chat_message_not_sent');
         this.showToast({
           type: 'warning',
-          message: this._sayOnAnyPage(message, visit.id),
+          message: this._namePatient(message, visit.id),
           outlastsPages: true,
         });
         this.getStore(({ dispatch, actions }) => dispatch(actions.updateChatDrafts({ [visit.id]: '' })));
